@@ -1,0 +1,7 @@
+#include "util/Hotfix.h"
+
+namespace KorvGame {
+
+bool HotfixSlot::Lookup() { return false; }
+
+}  // namespace KorvGame

@@ -1,0 +1,24 @@
+#pragma once
+// How a replacement is called: arguments and results cross to the script as typed values.
+
+#include "util/Hotfix.h"
+
+namespace KorvGame {
+
+// What a replacement gave back; becomes the operation's own result type.
+struct HotfixResult {
+  template <class T>
+  operator T() const {
+    return T();
+  }
+};
+
+template <bool isVoid>
+struct HotfixCall {
+  template <class... A>
+  static auto Run(HotfixSlot&, const A&...) {
+    if constexpr (!isVoid) return HotfixResult{};
+  }
+};
+
+}  // namespace KorvGame
