@@ -1,0 +1,137 @@
+#include "net/SocketUtil.h"
+
+#include <arpa/inet.h>
+#include <google/protobuf/message.h>
+#include <netdb.h>
+
+#include <type_traits>
+
+namespace KorvGame::Net {
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+using google::protobuf::Reflection;
+
+// Calls f with the accessors of the field's type: get, set and default value.
+template <class F>
+void WithType(const FieldDescriptor* field, F f) {
+  switch (field->cpp_type()) {
+#define KORV_FIELD(TYPE, Name, Default)                                                  \
+  case FieldDescriptor::CPPTYPE_##TYPE:                                                  \
+    return f(&Reflection::Get##Name, &Reflection::Set##Name, field->default_value_##Default())
+    KORV_FIELD(INT32, Int32, int32_t);
+    KORV_FIELD(INT64, Int64, int64_t);
+    KORV_FIELD(UINT32, UInt32, uint32_t);
+    KORV_FIELD(UINT64, UInt64, uint64_t);
+    KORV_FIELD(FLOAT, Float, float);
+    KORV_FIELD(DOUBLE, Double, double);
+    KORV_FIELD(BOOL, Bool, bool);
+    KORV_FIELD(STRING, String, string);
+#undef KORV_FIELD
+    default:
+      return;  // enumerations are int32 in our schema
+  }
+}
+
+// Sets the required fields that are missing and clears the optional ones that say nothing.
+void Normalize(Message* message) {
+  auto* reflection = message->GetReflection();
+  auto* type = message->GetDescriptor();
+  for (int i = 0; i < type->field_count(); ++i) {
+    auto* field = type->field(i);
+    bool isMessage = field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE;
+    if (field->is_repeated()) {
+      if (isMessage)
+        for (int n = reflection->FieldSize(*message, field), k = 0; k < n; ++k)
+          Normalize(reflection->MutableRepeatedMessage(message, field, k));
+    } else if (isMessage) {
+      if (field->is_required() || reflection->HasField(*message, field))
+        Normalize(reflection->MutableMessage(message, field));
+    } else if (reflection->HasField(*message, field) != field->is_required()) {
+      WithType(field, [&](auto get, auto set, auto fallback) {
+        if (field->is_required())
+          (reflection->*set)(message, field, fallback);
+        else if ((reflection->*get)(*message, field) == fallback)
+          reflection->ClearField(message, field);
+      });
+    }
+  }
+}
+
+template <class... Fields>
+void Put(std::string* out, Fields... fields) {
+  auto put = [out](auto value) {
+    auto bits = std::make_unsigned_t<decltype(value)>(value);
+    for (int shift = int(sizeof(value)) * 8 - 8; shift >= 0; shift -= 8) out->push_back(char(bits >> shift));
+  };
+  (put(fields), ...);
+}
+
+template <class... Fields>
+void Take(const char* in, Fields&... fields) {
+  auto take = [&in](auto& value) {
+    std::make_unsigned_t<std::remove_reference_t<decltype(value)>> bits = 0;
+    for (size_t i = 0; i < sizeof(value); ++i) bits = decltype(bits)(bits << 8 | uint8_t(*in++));
+    value = std::remove_reference_t<decltype(value)>(bits);
+  };
+  (take(fields), ...);
+}
+
+}  // namespace
+
+bool EncodeMessage(const Message& message, std::string* bytes) {
+  std::unique_ptr<Message> copy(message.New());
+  copy->CopyFrom(message);
+  Normalize(copy.get());
+  return copy->SerializePartialToString(bytes);
+}
+
+bool DecodeMessage(std::string_view bytes, Message* message) {
+  return bytes.size() <= INT32_MAX && message->ParsePartialFromArray(bytes.data(), int(bytes.size()));
+}
+
+std::string SocketUtil::Frame(const std::string& body, int id, int userId) {
+  if (body.size() > ProtoHead::kLargestBody) {
+    Debuger::LogError("Message {0} is too long for a frame: {1} bytes", id, body.size());
+    return {};
+  }
+  ProtoHead head{.PackageLen = int16_t(ProtoHead::kSize + body.size()), .ProtoID = int16_t(id), .UserID = userId};
+  return StructToBytes(head) + body;
+}
+
+PackageInfo SocketUtil::NetDeserialize(std::string_view frame) {
+  HOTFIX(frame);
+  ProtoHead head = BytesToStuct(frame).value_or(ProtoHead());
+  return {head.ProtoID, head, std::string(frame.substr(std::min(frame.size(), ProtoHead::kSize)))};
+}
+
+std::optional<ProtoHead> SocketUtil::BytesToStuct(std::string_view bytes) {
+  HOTFIX(bytes);
+  if (bytes.size() < ProtoHead::kSize) return std::nullopt;
+  ProtoHead head;
+  Take(bytes.data(), head.PackageLen, head.ProtoID, head.Transaction, head.UserID, head.ErrorCode, head.ServerTime);
+  return head;
+}
+
+std::string SocketUtil::StructToBytes(const ProtoHead& head) {
+  HOTFIX(head);
+  std::string bytes;
+  Put(&bytes, head.PackageLen, head.ProtoID, head.Transaction, head.UserID, head.ErrorCode, head.ServerTime);
+  return bytes;
+}
+
+std::string SocketUtil::GetHostIP(const std::string& host) {
+  HOTFIX(host);
+  addrinfo wanted{.ai_socktype = SOCK_STREAM}, *found = nullptr;
+  if (int error = getaddrinfo(host.c_str(), nullptr, &wanted, &found)) {
+    Debuger::LogError("GetHost Error HostPath=>{0} ErrorInfo=>{1}", host, gai_strerror(error));
+    return {};
+  }
+  char text[NI_MAXHOST] = "";
+  if (found) getnameinfo(found->ai_addr, found->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+  freeaddrinfo(found);
+  return text;
+}
+
+}  // namespace KorvGame::Net
