@@ -1,0 +1,88 @@
+#pragma once
+// Pictures and what is drawn with them.
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/SceneObject.h"
+
+namespace KorvGame::Engine {
+
+// An image the screen can show.
+class Texture : public Numbered {
+ public:
+  static std::shared_ptr<Texture> FromFile(const std::string& file);  // none when it can't be read
+  static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);
+  virtual int Width() const = 0;
+  virtual int Height() const = 0;
+  // The same image drawn another way: "" as it is, "grey" without its colours. Made once for each name.
+  virtual std::shared_ptr<Texture> Variant(const std::string& shader) = 0;
+};
+
+// A named part of an atlas. Edges are the parts that keep their size when the picture is stretched.
+struct Picture {
+  std::string name;
+  std::shared_ptr<Texture> texture;
+  Rect area;  // pixels of the texture, x and y from its upper left corner
+  int width = 0, height = 0;  // natural size
+  int left = 0, top = 0, right = 0, bottom = 0;
+};
+
+// Named pictures: the files below content/art/<atlas>/, and for names without a file a labelled plate in a calm style,
+// so that every window can be looked at. A name of only digits is a picture of a row of icons.
+class Atlas : public Numbered {
+ public:
+  static std::shared_ptr<Atlas> Get(const std::string& name);  // made when first asked for
+  static std::shared_ptr<Atlas> Default();
+  virtual const std::string& Name() const = 0;
+  virtual const Picture* Find(const std::string& picture) = 0;  // none only for an empty name
+  virtual bool HasFile(const std::string& picture) const = 0;   // whether art of that name exists
+};
+
+struct Vertex {  // laid out as SDL_Vertex
+  float x, y;
+  uint8_t r, g, b, a;
+  float u, v;
+};
+
+// Triangles grouped by texture, in drawing order.
+class Geometry {
+ public:
+  struct Batch {
+    std::shared_ptr<Texture> texture;  // none: plain colour
+    std::vector<Vertex> vertices;
+    std::vector<int> indices;
+  };
+  // A quad by its corners (lower left, upper left, upper right, lower right) and the texture's pixel area.
+  void Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[4], const Rect& area, const Color colors[4]);
+  void Quad(const std::shared_ptr<Texture>& texture, const Rect& place, const Rect& area, const Color& color);
+  void Triangle(const std::shared_ptr<Texture>& texture, const Vec2 corners[3], const Vec2 pixels[3], const Color& color);
+  void Clear() { batches_.clear(); }
+  const std::vector<Batch>& Batches() const { return batches_; }
+  std::vector<Batch>& Batches() { return batches_; }
+
+ private:
+  std::vector<Batch> batches_;
+};
+
+// What the frame is drawn on: a window, or memory when headless.
+class Screen {
+ public:
+  static void Open(int width, int height, bool headless, const std::string& title);
+  static void Close();
+  static void DrawFrame();                        // nothing is drawn again while nothing has changed
+  static bool SavePicture(const std::string& file);  // the frame as PNG
+  static void Pump();                             // window events into App reports and touches
+  static int64_t DrawnFrames();                   // frames that really drew something
+};
+
+}  // namespace KorvGame::Engine
+
+namespace KorvGame {
+using Engine::Atlas;
+using Engine::Picture;
+using Engine::Texture;
+}  // namespace KorvGame

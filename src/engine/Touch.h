@@ -1,0 +1,96 @@
+#pragma once
+// Who gets a touch. A touch area is a collider of its own, apart from the widget beside it: the area with the highest
+// panel, then the highest widget takes the touch; one that is switched off lets it fall through.
+
+#include <string>
+#include <string_view>
+
+#include "engine/SceneObject.h"
+
+namespace KorvGame::Engine {
+
+class TouchArea : public Component {
+ public:
+  virtual bool Contains(Vec3 local) const = 0;
+  bool followsWidget = false;  // takes the size and place of the widget beside it
+};
+
+class BoxArea : public TouchArea {
+ public:
+  Vec2 center, size{64, 64};
+  bool Contains(Vec3 local) const override;
+  void Settings(Fields& fields) override;
+};
+
+class RoundArea : public TouchArea {
+ public:
+  Vec2 center;
+  float radius = 32;
+  bool Contains(Vec3 local) const override;
+  void Settings(Fields& fields) override;
+};
+
+// Components that want to hear of touches derive from this as well; all of them on the touched object are told, in
+// their order. The object that was pressed keeps the drag and the release.
+class TouchListener {
+ public:
+  virtual ~TouchListener() = default;
+  virtual void OnHover(bool over) {}
+  virtual void OnPress(bool down) {}
+  virtual void OnSelect(bool selected) {}
+  virtual void OnClick() {}  // released over the object that was pressed, unless the drag scrolled something
+  virtual void OnDoubleClick() {}
+  virtual void OnDragStart() {}
+  virtual void OnDrag(Vec2 delta) {}  // units
+  virtual void OnDragEnd() {}
+  virtual void OnDragOver(SceneObject* dragged) {}
+  virtual void OnDragOut(SceneObject* dragged) {}
+  virtual void OnTooltip(bool show) {}
+  virtual void OnScroll(float steps) {}
+  virtual void OnType(std::string_view text) {}  // typed letters, while selected
+  virtual void OnKey(std::string_view key) {}    // "Backspace", "Enter", "Left" ..., while selected
+};
+
+struct Touch {
+  int id = 0;              // 0 the first finger or the mouse
+  Vec2 position, start;    // screen pixels from the lower left corner
+  Vec2 delta, total;       // since the last event, and since the touch began
+  Vec3 worldPosition;      // on the interface
+  Ref<SceneObject> pressed, over;
+  bool dragging = false;
+  bool clicks = true;      // a scrolling drag clears it
+};
+
+class TouchSystem {
+ public:
+  // Screen pixels, y up. The finger's phases come in order; the driver and the window both call these.
+  static void Down(int id, Vec2 position);
+  static void Move(int id, Vec2 position);
+  static void Up(int id, Vec2 position);
+  static void Cancel(int id);
+  static void Wheel(Vec2 position, float steps);
+  static void Type(std::string_view text);
+  static void Key(std::string_view key);
+
+  static Touch* Current();  // while an event is being delivered, and the last one after it
+  static SceneObject* Hit(Vec2 position, std::string_view layer = {});  // what a touch there would reach
+  static SceneObject* Selected();
+  static void Select(SceneObject* object);
+  static bool OverInterface(Vec2 position);  // such a touch doesn't reach the scene
+  // Touches that no interface took, for the scene's gestures: id, phase 0 down 1 move 2 up 3 cancel, position.
+  static Callbacks<int, int, Vec2> onSceneTouch;
+  // Every click on the interface, after its listeners.
+  static Callbacks<SceneObject*> onClicked;
+  static void Updated();  // tooltips and such; once a frame
+};
+
+}  // namespace KorvGame::Engine
+
+namespace KorvGame {
+using Engine::BoxArea;
+using Engine::RoundArea;
+using Engine::Touch;
+using Engine::TouchArea;
+using Engine::TouchListener;
+using Engine::TouchSystem;
+}  // namespace KorvGame

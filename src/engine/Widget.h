@@ -1,0 +1,234 @@
+#pragma once
+// What the interface is made of. Space is 720 x 1280 units; a widget's position is its pivot point; sizes and depths
+// are whole numbers. Panels draw their widgets by depth, then by place in the tree.
+
+#include <string>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "engine/SceneObject.h"
+
+namespace KorvGame::Engine {
+
+class Panel;
+class Widget;
+
+enum class Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+Vec2 PivotFraction(Pivot pivot);  // 0..1 from the lower left corner
+
+// One edge of a widget tied to another object: relative 0..1 across the target, plus an offset in units.
+struct Anchor {
+  Ref<SceneObject> target;
+  float relative = 0;
+  int offset = 0;
+};
+
+class Widget : public Component {
+ public:
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  void SetWidth(int w) { SetSize(w, height_); }
+  void SetHeight(int h) { SetSize(width_, h); }
+  virtual void SetSize(int width, int height);  // at least 2 x 2
+  int Depth() const { return depth_; }
+  void SetDepth(int depth);
+  const Color& GetColor() const { return color_; }  // of its own picture; children keep theirs
+  void SetColor(const Color& color);
+  float Alpha() const { return color_.a; }  // children inherit it
+  void SetAlpha(float alpha);
+  float FinalAlpha() const;
+  Pivot GetPivot() const { return pivot_; }
+  void SetPivot(Pivot pivot);  // the rectangle stays where it is
+  Callbacks<> onSizeChanged;
+
+  Rect LocalRect() const;  // relative to the pivot point
+  Vec3 WorldCenter() const;
+  void WorldCorners(Vec3 corners[4]) const;  // lower left, upper left, upper right, lower right
+  // Active, alpha above 0 and inside its panel's clip; a new widget counts as visible until its panel has judged it.
+  bool IsVisible() const;
+  Panel* GetPanel() const;
+
+  // Edges without a target are free. Applied on enabling, or in every late step when kept; or now.
+  struct Anchors {
+    Anchor left, right, bottom, top;
+    bool kept = false;
+    bool Any() const { return left.target || right.target || bottom.target || top.target; }
+  };
+  const Anchors& GetAnchors() const { return anchors_; }
+  void SetAnchors(const Anchors& anchors);
+  void SetAnchors(SceneObject* target, int left, int bottom, int right, int top);  // the target's own four edges
+  void UpdateAnchors();
+
+  // Adds what the widget shows, in its local units.
+  virtual void Draw(Geometry& geometry) {}
+  void Changed();  // draw anew
+
+  void Prepared() override;
+  void Enabled() override;
+  void Disabled() override;
+  void ParentChanged() override;
+  void Settings(Fields& fields) override;
+  void SettingsChanged() override { Changed(); }
+
+ protected:
+  int width_ = 100, height_ = 100, depth_ = 0;
+  Color color_;
+  Pivot pivot_ = Pivot::Center;
+  Anchors anchors_;
+
+ private:
+  friend class Panel;
+  mutable Ref<Panel> panel_;
+  bool judged_ = false, inClip_ = true;
+};
+
+// The box around all active widgets on and below an object, relative to "relativeTo" (the object itself when none).
+// Sub-trees whose top has the name "leaveOut" don't count.
+Bounds WidgetBounds(const SceneObject* object, const SceneObject* relativeTo = nullptr, std::string_view leaveOut = {},
+                    bool inactiveToo = false);
+
+// Something of the scene that is drawn within a panel, right after one of its widgets.
+class PanelFollower {
+ public:
+  virtual ~PanelFollower() = default;
+  virtual Widget* FollowedWidget() const = 0;
+  virtual void SetQueue(int queue) = 0;  // its place among the panel's draw calls, when that changes
+  virtual void DrawFollower(Geometry& geometry, const Placement& toPanel) {}
+};
+
+class Panel : public Component {
+ public:
+  int Depth() const { return depth_; }
+  void SetDepth(int depth);
+  float Alpha() const { return alpha_; }
+  void SetAlpha(float alpha);
+  // Clipping. The clip's place is centre + offset; a scroll view moves its object one way and the offset the other.
+  bool Clips() const { return clips_; }
+  void SetClips(bool on);
+  Vec2 ClipCenter() const { return clipCenter_; }
+  Vec2 ClipSize() const { return clipSize_; }
+  Vec2 ClipOffset() const { return clipOffset_; }
+  void SetClip(Vec2 center, Vec2 size);
+  void SetClipOffset(Vec2 offset);
+  Callbacks<> onClipMoved;
+  Rect ClipRect() const;                     // centre and offset together, in the panel's units
+  void WorldCorners(Vec3 corners[4]) const;  // of the clip; without one, of the screen
+  bool IsVisible(const Widget* widget) const;
+
+  void Refresh();  // judge visibility and rebuild what has changed, now
+  void Rebuild();  // build everything anew at the next drawing
+
+  std::vector<PanelFollower*>& Followers() { return followers_; }
+  const std::vector<Widget*>& Widgets() const { return widgets_; }
+  static const std::vector<Panel*>& All();  // enabled ones, in drawing order
+
+  void Enabled() override;
+  void Disabled() override;
+  void Settings(Fields& fields) override;
+
+ private:
+  friend class Widget;
+  friend class Screen;
+  int depth_ = 0;
+  float alpha_ = 1;
+  bool clips_ = false;
+  Vec2 clipCenter_, clipSize_{720, 1280}, clipOffset_;
+  std::vector<Widget*> widgets_;
+  std::vector<PanelFollower*> followers_;
+  struct Drawn;  // kept geometry
+  std::shared_ptr<Drawn> drawn_;
+};
+
+// Fits 720 x 1280 units to the screen: the object's scale makes the screen 2 world units high. Up to a width/height of
+// 0.6 the width is always 720 units; wider screens keep a height of 1280.
+class ScreenFit : public Component {
+ public:
+  bool fitWidth = true, fitHeight = false;
+  int Height() const;  // units on the screen
+  int Width() const;
+  void Fit();
+  void Created() override { Fit(); }
+  void Updated() override { Fit(); }
+  void Settings(Fields& fields) override;
+};
+
+// ---- pictures ----
+
+// A named picture of an atlas.
+class Sprite : public Widget {
+ public:
+  enum class Kind { Simple, Sliced, Tiled, Filled };
+  enum class Fill { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+  const std::string& SpriteName() const { return sprite_; }
+  void SetSpriteName(const std::string& name);  // unknown: nothing drawn, size kept
+  std::shared_ptr<Atlas> GetAtlas() const;
+  void SetAtlas(const std::string& name);
+  const std::string& AtlasName() const { return atlas_; }
+  void SetKind(Kind kind);
+  float FillAmount() const { return fillAmount_; }
+  void SetFillAmount(float amount);
+  void SetFill(Fill fill, bool inverted);
+  void SetMirrored(bool horizontally, bool vertically);
+  void NaturalSize();  // takes the picture's own size
+  const std::string& Shader() const { return shader_; }
+  void SetShader(const std::string& shader);  // "" or "grey"
+  void Draw(Geometry& geometry) override;
+  void Settings(Fields& fields) override;
+
+ protected:
+  std::string atlas_, sprite_, shader_;
+  Kind kind_ = Kind::Sliced;
+  Fill fill_ = Fill::Horizontal;
+  bool invert_ = false, mirrorX_ = false, mirrorY_ = false;
+  float fillAmount_ = 1;
+};
+
+// One whole image.
+class TextureView : public Widget {
+ public:
+  std::shared_ptr<Texture> GetTexture() const { return texture_; }
+  void SetTexture(std::shared_ptr<Texture> texture);  // none clears it
+  void SetShader(const std::string& shader);
+  void Draw(Geometry& geometry) override;
+  void Settings(Fields& fields) override;  // picture=<file below content/art>
+  void SettingsChanged() override;
+
+ private:
+  std::string file_, shader_;
+  std::shared_ptr<Texture> texture_;
+};
+
+// Pictures of the sprite beside it, one after the other: those whose names begin with a prefix, in their order.
+class FrameAnimation : public Component {
+ public:
+  std::string prefix;
+  std::vector<std::string> frames;  // written out; else prefix0, prefix1 ...
+  int count = 0, framesPerSecond = 30;
+  bool loop = true;
+  void Play();
+  void Pause();
+  void Restart();
+  bool IsPlaying() const { return playing_; }
+  void Enabled() override;
+  void Updated() override;
+  void Settings(Fields& fields) override;
+
+ private:
+  bool playing_ = true;
+  float time_ = 0;
+  int shown_ = -1;
+};
+
+}  // namespace KorvGame::Engine
+
+namespace KorvGame {
+using Engine::Anchor;
+using Engine::FrameAnimation;
+using Engine::Panel;
+using Engine::PanelFollower;
+using Engine::Pivot;
+using Engine::Sprite;
+using Engine::TextureView;
+using Engine::Widget;
+using Engine::WidgetBounds;
+}  // namespace KorvGame
