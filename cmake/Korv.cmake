@@ -28,6 +28,10 @@ if(KORV_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Whole libraries are linked: components, messages and features make themselves known from files that nobody calls.
+add_link_options(-Wl,--whole-archive)
+set(CMAKE_CXX_STANDARD_LIBRARIES "-Wl,--no-whole-archive")
+
 find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
