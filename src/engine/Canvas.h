@@ -20,6 +20,14 @@ class Texture : public Numbered {
   virtual int Height() const = 0;
   // The same image drawn another way: "" as it is, "grey" without its colours. Made once for each name.
   virtual std::shared_ptr<Texture> Variant(const std::string& shader) = 0;
+
+  // Room on the large textures that pictures and letters share, so that a panel is drawn in one go. Rows from the top,
+  // 0xAABBGGRR a pixel (the bytes r, g, b, a).
+  struct Patch {
+    std::shared_ptr<Texture> texture;
+    Rect area;
+  };
+  static Patch Share(int width, int height, const uint32_t* rgba);
 };
 
 // A named part of an atlas. Edges are the parts that keep their size when the picture is stretched.
@@ -68,9 +76,23 @@ class Geometry {
   std::vector<Batch> batches_;
 };
 
+// An orthographic look at the world: what a camera sees, and where on the screen.
+struct View {
+  Placement place;         // of the camera; it looks along z
+  float size = 1;          // half of the height it sees, in world units
+  Rect part{0, 0, 1, 1};   // of the screen, from the lower left corner
+  std::shared_ptr<Texture> target;  // drawn on instead of the screen
+  Vec2 ToScreen(Vec3 world) const;  // pixels from the lower left corner
+  Vec3 ToWorld(Vec2 pixels) const;  // in the camera's own plane
+};
+
 // What the frame is drawn on: a window, or memory when headless.
 class Screen {
  public:
+  static int Width();   // pixels
+  static int Height();
+  static View Interface();    // the interface's look: 2 world units high, on wide screens a centred 9:16 column
+  static float UnitPixels();  // pixels a unit of the interface takes; letters are drawn for it
   static void Open(int width, int height, bool headless, const std::string& title);
   static void Close();
   static void DrawFrame();                        // nothing is drawn again while nothing has changed
