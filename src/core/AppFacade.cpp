@@ -1,0 +1,174 @@
+#include "core/AppFacade.h"
+
+#include <span>
+
+#include "core/Command.h"
+#include "core/Mediator.h"
+#include "core/Proxy.h"
+#include "engine/Log.h"
+
+namespace KorvGame {
+namespace {
+
+// The order is behaviour: whoever registers first hears a notification first.
+
+// The game-server services.
+constexpr const char* kProxies[] = {
+    "LoginServerProxy", "GameServerProxy", "MarketProxy", "CDKeyProxy", "EditBattleProxy", "RoleCreateProxy",
+    "MassProxy", "NewbieGuideProxy", "PvtSoldierProxy", "RankProxy", "UnionProxy", "PrivilegeProxy", "HeroProxy",
+    "ResFieldProxy", "MedicalTentProxy", "LordDetailProxy", "TroopDetailProxy", "WallProxy", "TrainProxy", "BagProxy",
+    "CityInfoProxy", "CityProxy", "MailProxy", "MapMarkProxy", "ShopProxy", "TowerProxy", "UnlockLandGroupProxy",
+    "TaskProxy", "ChatProxy", "UnionGiftProxy", "DailyTaskProxy", "WorldMapProxy", "LordTalentProxy", "PVEProxy",
+    "WishTreeProxy", "SetProxy", "UnionDonateRankProxy", "ActivityChargeProxy", "SubscribeProxy", "ResTowerProxy",
+    "MapProxy", "MarchProxy", "MapUnionProxy", "GiftBagProxy", "VIPProxy", "TechProxy", "LionProxy",
+    "SearchWorldProxy", "ActivityCneterProxy", "EquipProxy", "ActivityCentricProxy", "WelfareProxy"};
+
+// Notifications that run a command.
+constexpr std::pair<const char*, const char*> kCommands[] = {
+    {"show_login_in_window", "ShowLoginWinCommand"},
+    {"BackToCity", "GoToCityCommand"},
+    {"GoToMap", "GoToMapCommand"},
+    {"GoToMapGuide", "GoToMapGuideCommand"},
+    {"GoToPVEStage", "GoToPVEStageCommand"},
+};
+
+// Window controllers before the city's own.
+constexpr const char* kMediators[] = {
+    "AccountMediator", "NetWorkMediator", "LoginMediator", "ServerListMediator", "InjPWRSelMed", "CDKeyMediator",
+    "EditBattleMediator", "MassSetTimeMediator", "MassMediator", "MassDetailMediator", "FightRecordMediator",
+    "ActivityCenterMediator", "GoldActivityMediator", "BoxAwardShowMediator", "RankAwardMediator",
+    "AccumulativeSignMediator", "LordhonourMediator", "ActivityMISCMediator", "SuperGiftDetailMediator",
+    "DailyGiftDetailMediator", "WelfareMediator", "SignInDailyMediator", "MonthCardMediator",
+    "MonthCardDetailMediator", "FirstAndCityMediator", "GrowthFundMediator", "ActivitySevenDayMediator",
+    "RechargeActivityMediator", "RechargeGoldActivityMediator", "AccumulationCostMediator", "ShareActivityMediator",
+    "ExchangeActivityMediator", "ExchangeBoxAwardsMediator", "ChristmasActivityMediator",
+    "ChristmasKeyGiftPanelMediator", "LuckyDrawActivityPanelMediator", "LuckyAwardsPopupMediator",
+    "SystemSettingMediator", "AccountSettingMediator", "AccountServerListMediator", "BindAccountMediator",
+    "SwitchAccountMediator", "LanguageSetMediator", "MsgInformSetMediator", "OptionsSetMediator",
+    "PrivacyServiceTermsMediator", "GuideContentMediator", "FestivalSuperGiftPanelMediator", "RankMainMediator",
+    "RankDetailMediator", "NewbieVideoMediator", "NewbieGuideMediator", "OnLineAwardMediator", "GiftBagMainMediator",
+    "SignInDayMediator", "NewGiftBagMediator", "AcceConfirmMediator", "MoreInfoMediator", "PropAccelerateMediator",
+    "GoldCoinAcceMediator", "HelpMediator", "NavMediator", "ResNavMediator", "FormationMediator",
+    "DepotWorkerMediator", "MainMediator", "UnionCreateMediator", "UnionSearchMediator", "UnionInviteMediator",
+    "UnionMainMediator", "UnionSetConditionMediator", "UnionManageMediator", "UnionSetDeclarationMediator",
+    "UnionMemberMediator", "UnionPermisssionMeditor", "UnionSetNameMeditor", "UnionSetShortNameMediator",
+    "UnionSetLanguageMediator", "UnionSetAppellationMediator", "UnionSetAnnouncementMediator", "UnionSetFlagMediator",
+    "UnionSpecialGradeMediator", "UnionMemberSetMediator", "UnionNormalGradeMediator", "UnionQuitMediator",
+    "UnionManageInviteMediator", "UnionApproveMemberMediator", "UnionAnnouncementMediator", "UnionShopMediator",
+    "UnionBuyItemMediator", "UnionTechTreeMediator", "UnionDonateMediator", "UnionDonateDisplayMediator",
+    "UnionHelpMeditor", "UnionInformationMediator", "UnionDonateRankMediator", "UnionReplaceBossPopupMediator",
+    "UnionResAssistMediator", "RoleCreateMediator", "ResFieldMediator", "ResourceExplainPanelMediator",
+    "MedicalTentHealMediator", "MedicalTentFireHurtMediator", "OtherLordDetailMediator", "LordDetailMediator",
+    "LordProfileMediator", "LordChangeNameMediator", "LordChangeIconMediator", "UpgradePromptMediator",
+    "LordTalentMediator", "LordTalentDetailMediator", "SystemTipsMediator", "UnionGiftMediator",
+    "UnionGiftDetailMediator", "UnionGiftRewardRecordMediator", "DailyTaskMediator", "BoxRewardDetailMediator",
+    "DailyTaskDetailMediator", "WishTreeMediator", "TroopDetailMediator", "WallDefendMediator",
+    "WallFixConfirmMediator", "TaskMainMediator", "TaskDetailMediator", "BagShopMainMediator", "BagTipsMediator",
+    "BagUseItemMediator", "BagComposeItemMediator", "BagRewardItemMediator", "BlockTipsMediator",
+    "ShopBuyItemMediator", "ResSupplyMediator", "CityGainMainMediator", "CityGainUsePropMediator",
+    "CityInfoMainMediator", "TowerMediator", "TowerSpyMediator", "TowerArmyDetailMediator", "TowerResTradeMediator",
+    "MailMagicoreMed", "MailGatherMediator", "MailParamsReportMediator", "MailFightReportlMediator",
+    "MailSeeSuccessMediator", "MailResSupportMediator", "MailBeSeeMediator", "MailWriteMediator",
+    "MailPlayerDialogMediator", "MailSpyBuildMediator", "MailMainMediator", "MailEntryMediator",
+    "MailMonsterMediator", "MailInvitedTransferMediator", "BlacklistMediator", "ChatMediator", "ChatMainMediator",
+    "ChatBriefMediator", "ChatExtendMediator", "ChatInputMediator", "ChatFuncBtnsMediator", "MapMediator",
+    "MonsterMediator", "CoordinateMediator", "LocationMediator", "WorldMapPopUpMenuMediator", "MarchMediator",
+    "ResourceFieldGatherDescriptionMediator", "ResourceFieldOccupyDescriptionMediator", "MarchTroopsDetailMediator",
+    "CompassMediator", "MarchQueueMediator", "MarchSpeedUpMediator", "MapEntityMediator", "MapUnionMediator",
+    "PlaceMediator", "MarchRecallBuyMediator", "TerritoryMediator", "UnionBuildOpenMediator",
+    "UnionBuildLookMediator", "SuperMineMediator", "KingdomBuildingDescriptionMediator", "MapSpyMediator",
+    "SpyMagicOreMed", "ActiveInvestMediator", "MagicMineInvestMediator", "MagicMineNoActiveMediator",
+    "SelectResourceMediator", "MapMarkPopupMediator", "MapMarkMainMediator"};
+
+// Controllers of the city scene's objects.
+constexpr const char* kCityMediators[] = {
+    "CityMediator", "ConstructMediator", "UpgradeMediator", "FunctionMediator", "DetailMediator",
+    "UnlockLandGroupMediator", "WorkerMediator", "WorkerManageMediator", "BuildingDetailMediator",
+    "UnLockBuildMediator", "HarvestMediator", "TrainMediator", "SoldierDetailMediator", "SoldierDismissMediator",
+    "GloryMediator"};
+
+// Window controllers after the city's own.
+constexpr const char* kMoreMediators[] = {
+    "VipMediator", "VIPShopMediator", "TechMainMediator", "TechTreeMediator", "TechResearchDetailMediator",
+    "TechToResearchMediator", "TechBuffPanelMediator", "EquipGroupTipPanelMediator", "LionMainMediator",
+    "LionUpgradeMediator", "LionSkillMediator", "LionSkillUpgradeMediator", "LionRenameMediator", "LionAttrMediator",
+    "UseItemSubEnsureMediator", "ReinforceInfoMediator", "SoldierAidMediator", "SoldierAidDetailMediator",
+    "WorldMapMediator", "GlobalWorldMapMediator", "SearchingWorldMediator", "SearchWorldOptionsMediator",
+    "FoundHereArrowMediator", "EquipWindowMediator", "ForgeEquipMediator", "ForgeDependencyMediator",
+    "StoreHouseMediator", "PvtSoldierMediator", "PvtSelMediator", "OverviewMediator", "PVEChapterMediator",
+    "PVEChapterInfoMediator", "PVERankRewardMediator", "PVEBatchingFightMediator", "InitiativeSkillMediator",
+    "QuickBuyUseMediator", "ServerMaintenanceMediator", "SelectChannelMediator", "SubscribeMediator",
+    "ResTowerStateMediator", "ResTowerTradeMediator", "ResTowerHallMediator", "ResTowerAllotCtrlMediator",
+    "ResTowerActivityMediator", "MarketMediator"};
+
+// Controllers of the stage scene's objects.
+constexpr const char* kPVEStageMediators[] = {
+    "PVEStageMediator", "PVEStageDetailMediator", "PVEStageResultMediator"};
+
+template <class Interface>
+using Factories = NameMap<std::function<std::shared_ptr<Interface>()>>;
+
+// What the features provide.
+struct Provided {
+  Factories<IProxy> proxies;
+  Factories<IMediator> mediators;
+  NameMap<CommandFactory> commands;
+};
+Provided& All() {
+  static Provided all;
+  return all;
+}
+
+// Until a feature provides the name, one that does nothing holds its place.
+template <class Stand, class Interface>
+std::shared_ptr<Interface> Make(const Factories<Interface>& factories, const char* name) {
+  auto it = factories.find(name);
+  return it != factories.end() ? it->second() : std::make_shared<Stand>(name);
+}
+
+void AddMediators(Facade& facade, std::span<const char* const> names) {
+  for (auto* name : names) facade.RegisterMediator(Make<Mediator>(All().mediators, name));
+}
+
+void RemoveMediators(Facade& facade, std::span<const char* const> names) {
+  for (auto* name : names) facade.RemoveMediator(name);
+}
+
+AppFacade* instance = nullptr;
+
+}  // namespace
+
+AppFacade* AppFacade::Instance() {
+  if (!instance) instance = new AppFacade;
+  return instance;
+}
+
+AppFacade::AppFacade() {
+  for (auto* name : kProxies) RegisterProxy(Make<Proxy>(All().proxies, name));
+  for (auto [notification, command] : kCommands) {
+    auto it = All().commands.find(command);
+    RegisterCommand(notification, it != All().commands.end() ? it->second : std::make_unique<SimpleCommand>);
+  }
+  AddMediators(*this, kMediators);
+  InitCityMediator();
+  AddMediators(*this, kMoreMediators);
+}
+
+void AppFacade::InitCityMediator() { AddMediators(*this, kCityMediators); }
+void AppFacade::RemoveCityMediator() { RemoveMediators(*this, kCityMediators); }
+void AppFacade::InitPVEStageMediator() { AddMediators(*this, kPVEStageMediators); }
+void AppFacade::RemovePVEStageMediator() { RemoveMediators(*this, kPVEStageMediators); }
+
+void LogIsNull(std::string_view name) { Engine::Log::Error(std::string(name) + " Is Null"); }
+
+void AppFacade::ProvideProxy(const char* name, std::function<std::shared_ptr<IProxy>()> factory) {
+  All().proxies[name] = std::move(factory);
+}
+
+void AppFacade::ProvideMediator(const char* name, std::function<std::shared_ptr<IMediator>()> factory) {
+  All().mediators[name] = std::move(factory);
+}
+
+void AppFacade::ProvideCommand(const char* name, CommandFactory factory) { All().commands[name] = std::move(factory); }
+
+}  // namespace KorvGame

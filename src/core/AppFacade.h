@@ -1,0 +1,44 @@
+#pragma once
+// The game's one facade. Anyone sends through it: AppFacade::Instance()->SendNotification(ShowThing, 5, true).
+
+#include "core/Facade.h"
+
+namespace KorvGame {
+
+class AppFacade : public Facade {
+ public:
+  // Made when first asked for, with every service, command and window controller there is. Constructors and OnRegister
+  // of those must not ask for it: that ends the start-up.
+  static AppFacade* Instance();
+
+  // The controllers of the city's and the stage's own objects come and go with their scenes.
+  void InitCityMediator();
+  void RemoveCityMediator();
+  void InitPVEStageMediator();
+  void RemovePVEStageMediator();
+
+  AppFacade();
+
+  // The classes hand themselves in from their own files, see KORV_MEDIATOR, KORV_PROXY and KORV_COMMAND. When and in
+  // which order they register is settled in AppFacade.cpp.
+  template <class T>
+  static bool Provide(const char* name) {
+    if constexpr (std::is_base_of_v<IProxy, T>)
+      ProvideProxy(name, [] { return std::make_shared<T>(); });
+    else if constexpr (std::is_base_of_v<IMediator, T>)
+      ProvideMediator(name, [] { return std::make_shared<T>(); });
+    else
+      ProvideCommand(name, [] { return std::make_unique<T>(); });
+    return true;
+  }
+
+ private:
+  static void ProvideProxy(const char* name, std::function<std::shared_ptr<IProxy>()> factory);
+  static void ProvideMediator(const char* name, std::function<std::shared_ptr<IMediator>()> factory);
+  static void ProvideCommand(const char* name, CommandFactory factory);
+};
+
+// Says that a service or controller was asked for and is not registered.
+void LogIsNull(std::string_view name);
+
+}  // namespace KorvGame

@@ -1,0 +1,25 @@
+#include "core/LocalEventCenter.h"
+
+#include "engine/Log.h"
+
+namespace KorvGame {
+
+void LocalEventCenter::Cleanup() {
+  std::erase_if(eventTable_, [&](auto& entry) {
+    return std::ranges::find(permanentMessages_, entry.first) == permanentMessages_.end();
+  });
+}
+
+void LocalEventCenter::PrintEventTable() const {
+  Engine::Log::Info("\t\t\t=== MESSENGER PrintEventTable ===");
+  for (auto& [name, listeners] : eventTable_)
+    Engine::Log::Info("\t\t\t" + name + "\t\t" + std::string(listeners->type->name));
+  Engine::Log::Info("\n");
+}
+
+void LocalEventCenter::Refuse(std::string_view eventType, const TypeTag& has, const TypeTag& given) {
+  Engine::Log::Error("Event \"" + std::string(eventType) + "\" has listeners of " + std::string(has.name) + ", not " +
+                     std::string(given.name));
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,102 @@
+#pragma once
+// A table of events by name: every window owns one, through which it and its controller talk; GlobalEventMgr holds the
+// client-wide one. Declared events are checked by the compiler:
+//   inline constexpr Notice<int> ItemPicked{"ItemPicked"};
+//   AddListener(ItemPicked, {this, &Bag::OnPicked});  Broadcast(ItemPicked, 5);
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "core/Notification.h"
+#include "engine/Delegate.h"
+
+namespace KorvGame {
+
+template <class... A>
+using Callback = Delegate<void(const A&...)>;
+
+class LocalEventCenter {
+ public:
+  // A name's first listener settles the types; one with others is refused: logged, and false.
+  template <class... A>
+  bool AddListener(const Notice<A...>& event, std::type_identity_t<Callback<A...>> handler) {
+    return AddListener<A...>(event.name, std::move(handler));
+  }
+  template <class... A>
+  bool RemoveListener(const Notice<A...>& event, const std::type_identity_t<Callback<A...>>& handler) {
+    return RemoveListener<A...>(event.name, handler);
+  }
+  template <class... A>
+  void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
+    Send<A...>(event.name, values...);
+  }
+
+  // The same by name alone: AddListener<int>("name", {this, &Bag::OnPicked}).
+  template <class... A>
+  bool AddListener(std::string_view eventType, std::type_identity_t<Callback<A...>> handler) {
+    auto* list = Fitting<A...>(eventType, true);
+    if (list) list->push_back(std::move(handler));
+    return list;
+  }
+  template <class... A>
+  bool RemoveListener(std::string_view eventType, const std::type_identity_t<Callback<A...>>& handler) {
+    if (!eventTable_.contains(eventType)) return true;
+    auto* list = Fitting<A...>(eventType, false);
+    if (!list) return false;
+    if (auto it = std::find(list->rbegin(), list->rend(), handler); it != list->rend())
+      list->erase(std::next(it).base());
+    if (list->empty()) eventTable_.erase(eventTable_.find(eventType));
+    return true;
+  }
+  // Listeners with exactly these types are called, as they stood when the call began.
+  template <class... A>
+  void Broadcast(std::string_view eventType, const A&... values) {
+    Send<PayloadType<A>...>(eventType, values...);
+  }
+
+  // Cleanup keeps such events.
+  void MarkAsPermanent(std::string_view eventType) { permanentMessages_.emplace_back(eventType); }
+  void Cleanup();
+  void PrintEventTable() const;
+
+ private:
+  struct Listeners {
+    virtual ~Listeners() = default;
+    explicit Listeners(const TypeTag* t) : type(t) {}
+    const TypeTag* type;  // of the callback
+  };
+  template <class... A>
+  struct ListenersOf : Listeners {
+    ListenersOf() : Listeners(&kTypeTag<Callback<A...>>) {}
+    std::vector<Callback<A...>> list;
+  };
+
+  // The event's list when its listeners take these types; a new one when asked for.
+  template <class... A>
+  std::vector<Callback<A...>>* Fitting(std::string_view eventType, bool make) {
+    auto it = eventTable_.find(eventType);
+    if (it == eventTable_.end()) {
+      if (!make) return nullptr;
+      it = eventTable_.emplace(eventType, std::make_unique<ListenersOf<A...>>()).first;
+    }
+    if (it->second->type != &kTypeTag<Callback<A...>>) {
+      Refuse(eventType, *it->second->type, kTypeTag<Callback<A...>>);
+      return nullptr;
+    }
+    return &static_cast<ListenersOf<A...>&>(*it->second).list;
+  }
+  template <class... A>
+  void Send(std::string_view eventType, const A&... values) {
+    auto it = eventTable_.find(eventType);
+    if (it == eventTable_.end() || it->second->type != &kTypeTag<Callback<A...>>) return;
+    const auto now = static_cast<ListenersOf<A...>&>(*it->second).list;
+    for (auto& listener : now) listener(values...);
+  }
+  static void Refuse(std::string_view eventType, const TypeTag& has, const TypeTag& given);
+
+  std::map<std::string, std::unique_ptr<Listeners>, std::less<>> eventTable_;
+  std::vector<std::string> permanentMessages_;
+};
+
+}  // namespace KorvGame

@@ -1,0 +1,21 @@
+#include "core/Mediator.h"
+
+namespace KorvGame {
+
+std::vector<std::string> Mediator::ListNotificationInterests() const {
+  std::vector<std::string> names;
+  for (auto& [name, handler] : handlers_)
+    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+  return names;
+}
+
+void Mediator::HandleNotification(const INotification& notification) {
+  for (auto& [name, handler] : handlers_)
+    if (name == notification.Name()) handler(notification);
+}
+
+void Mediator::Add(std::string_view name, std::function<void(const INotification&)> handler) {
+  handlers_.emplace_back(name, std::move(handler));
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,86 @@
+#pragma once
+// What travels between senders and receivers: a name and up to three values, each with the identity of its type.
+
+#include <array>
+#include <concepts>
+#include <source_location>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "core/Notice.h"
+#include "util/TypeName.h"
+
+namespace KorvGame {
+
+// Texts travel as std::string, everything else as itself.
+template <class T>
+using PayloadType =
+    std::conditional_t<std::is_convertible_v<std::decay_t<T>, std::string_view>, std::string, std::decay_t<T>>;
+
+// One value on its way. It lives with the sender, whose call lasts until every receiver has run.
+struct NotifiData {
+  const TypeTag* type = nullptr;
+  const void* value = nullptr;
+};
+
+class INotification {
+ public:
+  INotification(std::string_view name, std::array<NotifiData, 3> data) : name_(name), data_(data) {}
+  INotification(const INotification&) = delete;  // whoever needs a value later copies the value
+
+  std::string_view Name() const { return name_; }
+  const std::array<NotifiData, 3>& Data() const { return data_; }
+
+  // Runs the callback with the first values of exactly the types A. Where the notification carries fewer values nothing
+  // happens; where it carries others that is logged.
+  template <class... A, class F>
+  void Receive(F&& callback, std::source_location who = std::source_location::current()) const {
+    ReceiveAs<A...>(std::forward<F>(callback), who, std::index_sequence_for<A...>());
+  }
+
+ private:
+  template <class... A, class F, size_t... I>
+  void ReceiveAs(F&& callback, const std::source_location& who, std::index_sequence<I...>) const {
+    if constexpr (std::is_constructible_v<bool, F>)
+      if (!callback) return;
+    if ((Carries(I, kTypeTag<A>, who) && ...)) callback(*static_cast<const A*>(data_[I].value)...);
+  }
+  bool Carries(size_t index, const TypeTag& expected, const std::source_location& who) const;
+
+  std::string_view name_;
+  std::array<NotifiData, 3> data_;
+};
+
+// Whoever can send.
+class INotifier {
+ public:
+  virtual ~INotifier() = default;
+
+  // A declared notification takes exactly its own values.
+  template <class... A>
+  void SendNotification(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
+    Deliver({notice.name, {NotifiData{&kTypeTag<A>, &values}...}});
+  }
+  // By name: receivers get the values if they expect exactly these types.
+  template <std::same_as<NoticeName> N, class... A>
+  void SendNotification(const N& notice, const A&... values) {
+    SendNotification(notice.name, values...);
+  }
+  template <class... A>
+  void SendNotification(std::string_view name, const A&... values) {
+    static_assert(sizeof...(A) <= 3, "a notification carries at most three values");
+    SendConverted<PayloadType<A>...>(name, values...);
+  }
+
+ protected:
+  virtual void Deliver(const INotification& notification) = 0;
+
+ private:
+  template <class... A>
+  void SendConverted(std::string_view name, const A&... values) {
+    Deliver({name, {NotifiData{&kTypeTag<A>, &values}...}});
+  }
+};
+
+}  // namespace KorvGame

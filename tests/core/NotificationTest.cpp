@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "core/GlobalEventMgr.h"
+#include "core/Mediator.h"
+#include "core/Proxy.h"
+#include "engine/Log.h"
+
+using namespace KorvGame;
+
+namespace {
+
+struct Window : Bindable {};
+inline constexpr Notice<int, bool> ShowThing{"ShowThing"};
+inline constexpr NoticeName LooseThing{"LooseThing"};
+
+struct ThingMediator : BaseMediator<ThingMediator, Window> {
+  ThingMediator() {
+    On(ShowThing, &ThingMediator::HandleBoth);
+    On(ShowThing, &ThingMediator::HandleFirst);
+    On(ShowThing, &ThingMediator::HandleNone);
+    On(LooseThing, &ThingMediator::HandleFirst);
+    On("text", &ThingMediator::HandleText);
+  }
+  void HandleBoth(int a, bool b) { log += "both" + std::to_string(a) + std::to_string(b) + " "; }
+  void HandleFirst(int a) { log += "first" + std::to_string(a) + " "; }
+  void HandleNone() { log += "none "; }
+  void HandleText(const std::string& text) { log += text + " "; }
+  std::string log;
+};
+
+// The entries written while it lives.
+struct Logged {
+  std::vector<std::string> lines;
+  int id = Engine::Log::Listen([this](auto, const std::string& line) { lines.push_back(line); });
+  ~Logged() { Engine::Log::Unlisten(id); }
+};
+
+}  // namespace
+
+TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
+  Facade facade;
+  auto mediator = std::make_shared<ThingMediator>();
+  facade.RegisterMediator(mediator);
+  auto hear = [&](auto&&... message) {
+    Logged logged;
+    mediator->log.clear();
+    facade.SendNotification(message...);
+    return mediator->log + std::to_string(logged.lines.size());
+  };
+  EXPECT_EQ(hear(ShowThing, 5, true), "both51 first5 none 0");
+  EXPECT_EQ(hear("ShowThing", 5), "first5 none 0");  // too few values: no word about it
+  EXPECT_EQ(hear("ShowThing"), "none 0");
+  EXPECT_EQ(hear(LooseThing, 5L), "1");  // another type: logged
+  EXPECT_EQ(hear(LooseThing, 7, 8, 9), "first7 0");
+  EXPECT_EQ(hear("text", "letters"), "letters 0");
+  EXPECT_EQ(hear("nobody", 1), "0");
+}
