@@ -19,7 +19,10 @@ class BoxArea : public TouchArea {
  public:
   Vec2 center, size{64, 64};
   bool Contains(Vec3 local) const override;
+  void Follow();  // takes the widget's rectangle, when it follows one
+  void Enabled() override { Follow(); }
   void Settings(Fields& fields) override;
+  void SettingsChanged() override { Follow(); }
 };
 
 class RoundArea : public TouchArea {

@@ -48,7 +48,8 @@ class Widget : public Component {
   bool IsVisible() const;
   Panel* GetPanel() const;
 
-  // Edges without a target are free. Applied on enabling, or in every late step when kept; or now.
+  // Edges without a target are free; a widget tied by one edge of a pair keeps its size and moves with it. When the
+  // edges have crossed, only their middle counts. Applied when set and on enabling, in every late step when kept, or now.
   struct Anchors {
     Anchor left, right, bottom, top;
     bool kept = false;
@@ -58,12 +59,12 @@ class Widget : public Component {
   void SetAnchors(const Anchors& anchors);
   void SetAnchors(SceneObject* target, int left, int bottom, int right, int top);  // the target's own four edges
   void UpdateAnchors();
+  static void UpdateKeptAnchors();  // of all enabled widgets; once a frame, in the late step
 
   // Adds what the widget shows, in its local units.
   virtual void Draw(Geometry& geometry) {}
   void Changed();  // draw anew
 
-  void Prepared() override;
   void Enabled() override;
   void Disabled() override;
   void ParentChanged() override;
@@ -78,8 +79,13 @@ class Widget : public Component {
 
  private:
   friend class Panel;
-  mutable Ref<Panel> panel_;
-  bool judged_ = false, inClip_ = true;
+  // Leaves the old panel's list and enters that of the new one. Panels that come or go later than the widgets below
+  // them call those widgets' ParentChanged.
+  void Join(Panel* panel);
+  Ref<Panel> panel_;
+  bool on_ = false;  // between Enabled and Disabled
+  bool changed_ = true;                  // since its panel last drew it; the panel clears it
+  bool judged_ = false, inClip_ = true;  // what the panel last found
 };
 
 // The box around all active widgets on and below an object, relative to "relativeTo" (the object itself when none).
@@ -134,6 +140,8 @@ class Panel : public Component {
   bool clips_ = false;
   Vec2 clipCenter_, clipSize_{720, 1280}, clipOffset_;
   std::vector<Widget*> widgets_;
+  bool changed_ = true;   // one of them looks different
+  bool unsorted_ = true;  // some came or went, or changed their depth
   std::vector<PanelFollower*> followers_;
   struct Drawn;  // kept geometry
   std::shared_ptr<Drawn> drawn_;
