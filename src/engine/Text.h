@@ -12,7 +12,9 @@
 
 namespace KorvGame::Engine {
 
-enum class Align { Automatic, Left, Center, Right };
+struct TextLayout;
+
+enum class Align { Automatic, Left, Center, Right };  // Automatic: as the label's pivot lies
 enum class Overflow {
   Shrink,   // the letters get smaller until the text fits
   Fixed,    // what does not fit is not shown
@@ -35,8 +37,25 @@ std::string WrapText(std::string_view text, const TextStyle& style, int width);
 std::string StripMarkup(std::string_view text);
 // Another player's text as plain characters: its brackets cannot open a tag.
 std::string EscapeMarkup(std::string_view text);
-bool IsRightToLeft(std::string_view text);
+bool IsRightToLeft(std::string_view text);  // by its first letter that has a direction
 
+// Arabic and Persian texts come from the tables in the order they are read in. This gives the order they are displayed
+// in, with joined letters and without vowel marks; tags and {0} stay whole. Labels take such texts as they are, and join
+// only plain letters (names, typed words) where they stand.
+std::string ShapeRightToLeft(std::string_view text);
+bool HasArabicLetters(std::string_view text, size_t amongFirst = std::string_view::npos);
+
+// Adds a text whose box has its "pivot" (0..1 from the lower left corner) at the origin; a letter's unit is "scale" long.
+void DrawText(Geometry& geometry, std::string_view text, const TextStyle& style, const Color& color,
+              Align align = Align::Center, Vec2 pivot = {0.5f, 0.5f}, float scale = 1);
+// A text as an image of its own, centred and wrapped to a width: how much each pixel is covered, rows from the top.
+struct TextImage {
+  int width = 0, height = 0;
+  std::vector<uint8_t> cover;
+};
+TextImage PaintText(std::string_view text, const TextStyle& style, int width = 0);
+
+// Its lines stand at the top, in the middle or at the bottom of its box, as its pivot does.
 class Label : public Widget {
  public:
   const std::string& Text() const { return text_; }
@@ -61,31 +80,37 @@ class Label : public Widget {
   // The address of a link under a world point. Only windows that ask for links act on them.
   std::string LinkAt(Vec3 world) const;
 
+  // The cursor of an input: before which byte of the text it stands; -1 for none.
+  void SetCursor(int at);
+  int CursorAt(Vec3 world) const;  // the place nearest to a touch
+
   void SetSize(int width, int height) override;
   void Draw(Geometry& geometry) override;
   void Settings(Fields& fields) override;
   void SettingsChanged() override;
 
  private:
-  void Lay();  // measures, and sizes the label by its overflow
+  void Lay();                      // after any change: the label's size follows where its overflow says so
+  const TextLayout& Laid() const;  // the lines, worked out when first asked for
   std::string text_;
   TextStyle style_;
   Align align_ = Align::Automatic;
   Overflow overflow_ = Overflow::Shrink;
-  int maxLines_ = 0;
-  bool outline_ = false;
+  int maxLines_ = 0, cursor_ = -1;
+  bool outline_ = false, laying_ = false;
   Color outlineColor_{0, 0, 0, 1};
-  struct Layout;
-  std::shared_ptr<Layout> layout_;
+  mutable std::shared_ptr<const TextLayout> layout_;
 };
 
 }  // namespace KorvGame::Engine
 
 namespace KorvGame {
 using Engine::EscapeMarkup;
+using Engine::HasArabicLetters;
 using Engine::Label;
 using Engine::MeasureText;
 using Engine::Overflow;
+using Engine::ShapeRightToLeft;
 using Engine::StripMarkup;
 using Engine::TextStyle;
 using Engine::WrapText;
