@@ -4,6 +4,7 @@
 
 #include "core/Command.h"
 #include "core/Mediator.h"
+#include "core/NotifyPublic.h"
 #include "core/Proxy.h"
 #include "engine/Log.h"
 
@@ -24,12 +25,12 @@ constexpr const char* kProxies[] = {
     "SearchWorldProxy", "ActivityCneterProxy", "EquipProxy", "ActivityCentricProxy", "WelfareProxy"};
 
 // Notifications that run a command.
-constexpr std::pair<const char*, const char*> kCommands[] = {
-    {"show_login_in_window", "ShowLoginWinCommand"},
-    {"BackToCity", "GoToCityCommand"},
-    {"GoToMap", "GoToMapCommand"},
-    {"GoToMapGuide", "GoToMapGuideCommand"},
-    {"GoToPVEStage", "GoToPVEStageCommand"},
+constexpr std::pair<NoticeName, const char*> kCommands[] = {
+    {NotifyPublic::SHOW_LOGIN_IN_WINDOW, "ShowLoginWinCommand"},
+    {NotifyPublic::GoToCity, "GoToCityCommand"},
+    {NotifyPublic::GoToMap, "GoToMapCommand"},
+    {NotifyPublic::GoToMapGuide, "GoToMapGuideCommand"},
+    {NotifyPublic::GoToPVEStage, "GoToPVEStageCommand"},
 };
 
 // Window controllers before the city's own.
@@ -147,7 +148,7 @@ AppFacade::AppFacade() {
   for (auto* name : kProxies) RegisterProxy(Make<Proxy>(All().proxies, name));
   for (auto [notification, command] : kCommands) {
     auto it = All().commands.find(command);
-    RegisterCommand(notification, it != All().commands.end() ? it->second : std::make_unique<SimpleCommand>);
+    RegisterCommand(notification.name, it != All().commands.end() ? it->second : std::make_unique<SimpleCommand>);
   }
   AddMediators(*this, kMediators);
   InitCityMediator();

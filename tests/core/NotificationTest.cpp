@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/GlobalEventMgr.h"
+#include "core/Command.h"
 #include "core/Mediator.h"
+#include "core/NotifyPublic.h"
 #include "core/Proxy.h"
 #include "engine/Log.h"
 
@@ -38,7 +40,7 @@ struct Logged {
 }  // namespace
 
 TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
-  Facade facade;
+  Facade& facade = *AppFacade::Instance();
   auto mediator = std::make_shared<ThingMediator>();
   facade.RegisterMediator(mediator);
   auto hear = [&](auto&&... message) {
@@ -54,4 +56,42 @@ TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
   EXPECT_EQ(hear(LooseThing, 7, 8, 9), "first7 0");
   EXPECT_EQ(hear("text", "letters"), "letters 0");
   EXPECT_EQ(hear("nobody", 1), "0");
+}
+
+namespace {
+
+int sExecuted = 0;
+struct GoToCityCommand : SimpleCommand {
+  void Execute(const INotification&) override { ++sExecuted; }
+};
+KORV_COMMAND(GoToCityCommand)
+
+int sTrained = 0;
+struct TrainMediator : BaseMediator<TrainMediator, Window> {
+  void OnRegister() override { ++sTrained; }
+};
+KORV_MEDIATOR(TrainMediator)
+
+}  // namespace
+
+TEST(AppFacade, TheCitysControllersComeAndGoAndOthersStay) {
+  auto* facade = AppFacade::Instance();
+  EXPECT_TRUE(facade->HasProxy("WelfareProxy"));
+  EXPECT_TRUE(facade->HasMediator("MarketMediator"));
+  EXPECT_FALSE(facade->HasMediator("PVEStageMediator"));
+  facade->SendNotification(NotifyPublic::GoToCity);
+  facade->SendNotification(NotifyPublic::GoToCity);
+  EXPECT_EQ(sExecuted, 2);
+
+  auto first = facade->RetrieveMediator("TrainMediator");
+  EXPECT_EQ(TrainMediator::Instance(), first.get());
+  facade->InitCityMediator();
+  EXPECT_EQ(sTrained, 1);
+  facade->RemoveCityMediator();
+  EXPECT_FALSE(facade->HasMediator("TrainMediator"));
+  EXPECT_TRUE(facade->HasMediator("MarketMediator"));
+  facade->InitCityMediator();
+  EXPECT_EQ(sTrained, 2);
+  EXPECT_NE(facade->RetrieveMediator("TrainMediator"), first);
+  EXPECT_EQ(TrainMediator::Instance(), first.get());  // who asks by class keeps the first
 }
