@@ -1,0 +1,94 @@
+#pragma once
+// What windows and their parts derive from.
+
+#include <any>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "core/LocalEventCenter.h"
+#include "ui/UITransform.h"
+
+namespace KorvGame {
+
+// The base of every own component of the interface: reaches its nodes by path. OnInit and OnInitEvent run once, when
+// the component is created.
+class FindNoder : public Component {
+ public:
+  UITransContainer& Trans();
+  void SetTrans(SceneObject* root) { _trans = std::make_unique<UITransContainer>(root); }
+
+  virtual void OnInit() = 0;   // finds and names the nodes
+  virtual void OnInitEvent() {}  // binds their events
+
+  void Created() override;
+
+  std::map<std::string, std::any> LuaExtendtionDic;  // scripts keep values of their own here
+
+ private:
+  std::unique_ptr<UITransContainer> _trans;
+};
+
+enum class UIType { None = 0, Full = 1, Popup = 2, Toast = 3 };
+
+// A window. It talks to its controller only through its own event centre, and says "PreClose" before it closes.
+class UIBase : public FindNoder {
+ public:
+  static constexpr Notice<> PreClose{"PreClose"};
+
+  UIType mUIType = UIType::None;
+
+  void OnInit() override {}
+  virtual void OnHide() {}
+  virtual void OnShow() {}
+  virtual void OnPreClose() {}
+  virtual void OnCreate() {}
+  virtual void InitHelp(const std::string& pathName);  // the customer-service button, for windows that have a help link
+
+  void Show();
+  void Hide();
+  void Close();
+  void PlaySoundOpenWindow(UIBase* uibase);
+  void PlaySoundCloseWindow(UIBase* uibase);
+
+  template <class... A>
+  void AddListener(const Notice<A...>& event, std::type_identity_t<Callback<A...>> handler) {
+    EventCenter.AddListener(event, std::move(handler));
+  }
+  template <class... A>
+  void RemoveListener(const Notice<A...>& event, const std::type_identity_t<Callback<A...>>& handler) {
+    EventCenter.RemoveListener(event, handler);
+  }
+  template <class... A>
+  void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
+    EventCenter.Broadcast(event, values...);
+  }
+
+  LocalEventCenter EventCenter;
+};
+
+// Fills the screen; its back button closes it, its close button leads to the main screen.
+class UIFullScreen : public UIBase {
+ public:
+  bool useMask = true;
+  void Created() override;
+  void Settings(Fields& fields) override;
+  virtual void OnBackBtnClick();
+  virtual void OnCloseBtnClick();
+  virtual void SetTitleName(std::string_view title, const std::string& key);
+};
+
+// Lies over a mask that covers the screen and closes it when tapped.
+class UIPopup : public UIBase {
+ public:
+  static constexpr std::string_view LabelPopUpTitle = "PopUpFrame/PopUpTop/LabelPopUpTitle";
+  void Created() override;
+  // A popup in another layer than UI must close itself from there.
+  virtual void OnMaskClick();
+  virtual void SetPopUpTitle(const std::string& key);
+  virtual void SetPopUpTitleText(const std::string& text);
+  virtual void SetPopUpTitle(std::string_view title, const std::string& key);
+  virtual void SetPopUpTitleText(std::string_view title, const std::string& text);
+};
+
+}  // namespace KorvGame

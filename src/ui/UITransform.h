@@ -1,0 +1,121 @@
+#pragma once
+// A window reaches its nodes by path and never builds widgets by hand:
+//
+//   Trans()[changeBtn].SetOnClick({this, &HarvestPopUp::OnChange});
+//   Trans()[titleLbl].SetText(UIUtil::XLAT("GoldMine"));
+//
+// A path or a widget that isn't there is logged, and what is done to it does nothing.
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Controls.h"
+#include "engine/Scroll.h"
+#include "ui/UITransEvent.h"
+
+namespace KorvGame {
+
+class LoopTool;
+class ShaderSprite;
+class UICircleScrollView;
+
+class UITransform {
+ public:
+  UITransform() = default;
+  explicit UITransform(SceneObject* node) : trans_(node) {}
+
+  explicit operator bool() const { return bool(trans_); }
+  SceneObject* transform() const { return trans_.Get(); }
+  void SetTransform(SceneObject* node) { trans_ = node; }
+  SceneObject* gameObject() const { return trans_.Get(); }
+  // A node below this one, looked for every time.
+  UITransform operator[](std::string_view path) const;
+
+  // The first component of the kind on the node, else among its active descendants; found once and kept.
+  Panel* panel() const { return Find<Panel>(kPanel); }
+  LoopTool* loopTool() const;
+  Widget* widget() const { return Find<Widget>(kWidget); }
+  Grid* grid() const { return Find<Grid>(kGrid); }
+  Table* table() const { return Find<Table>(kTable); }
+  Toggle* toggle() const { return Find<Toggle>(kToggle); }
+  Button* button() const { return Find<Button>(kButton); }
+  Label* label() const { return Find<Label>(kLabel); }
+  Input* input() const { return Find<Input>(kInput); }
+  Sprite* sprite() const { return Find<Sprite>(kSprite); }
+  ShaderSprite* shaderSprite() const;
+  TextureView* texture() const { return Find<TextureView>(kTexture); }
+  ScrollView* scrollView() const { return Find<ScrollView>(kScrollView); }
+  CenterOnChild* centerOnChild() const { return Find<CenterOnChild>(kCenterOnChild); }
+  UICircleScrollView* circleScrollView() const;
+  Slider* slider() const { return Find<Slider>(kSlider); }
+  ProgressBar* progressBar() const { return Find<ProgressBar>(kProgressBar); }
+  BoxArea* boxcollider() const { return Find<BoxArea>(kBoxCollider); }
+  RoundArea* sphereCollider() const { return Find<RoundArea>(kSphereCollider); }
+  UITransEvent* uiTransEvent() const;  // added when there is none
+  // On the node itself, without a log line.
+  template <class T>
+  T* GetComponent() const {
+    return trans_ ? trans_->Get<T>() : nullptr;
+  }
+
+  bool activeSelf() const { return trans_ && trans_->ActiveSelf(); }
+  void SetActiveSelf(bool on) const;
+  const std::string& text() const;
+  void SetText(const std::string& text) const;
+  const std::string& spriteName() const;
+  void SetSpriteName(const std::string& name) const;
+  std::string shaderSpriteName() const;
+  void SetShaderSpriteName(const std::string& name) const;
+  float progressBarValue() const;
+  void SetProgressBarValue(float value) const;
+  float sliderValue() const;
+  void SetSliderValue(float value) const;
+  Color color() const;
+  void SetColor(const Color& color) const;
+  float alpha() const;
+  void SetAlpha(float alpha) const;
+
+  // Each replaces what was bound before.
+  void SetOnClick(Action callback) const;
+  void SetOnPress(Action callback) const;
+  void SetOnRelease(Action callback) const;
+  void SetOnSelect(Action callback) const;
+  void SetOnDeselect(Action callback) const;
+  void AddClickEx(UITransEvent::VoidDeletateEx func, int data) const;
+  void SetInputOnSubmit(Action callback) const;
+  void SetInputOnChange(Action callback) const;
+  void SetToggleOnChange(Action callback) const;
+  void SetSliderOnChange(Action callback) const;
+
+ private:
+  enum Slot {
+    kPanel, kLoopTool, kWidget, kGrid, kTable, kToggle, kButton, kLabel, kInput, kSprite, kShaderSprite, kTexture,
+    kScrollView, kCenterOnChild, kCircleScrollView, kSlider, kProgressBar, kBoxCollider, kSphereCollider, kTransEvent,
+    kSlots
+  };
+  template <class T>
+  T* Find(Slot slot) const;
+  void LogMissing(const char* kind) const;
+
+  Ref<SceneObject> trans_;
+  mutable std::vector<Ref<Component>> slots_;
+};
+
+class UITransContainer {
+ public:
+  explicit UITransContainer(SceneObject* root) : root_(root) {}
+  UITransform& Root() { return root_; }
+  // Registers paths ahead; one that is known already is logged.
+  void Init(const std::vector<std::string>& paths);
+  // An empty wrapper, and a log line, when the path leads nowhere. What was found is kept.
+  UITransform& operator[](std::string_view path);
+  UITransform* Find(std::string_view path);  // the same, none when there is nothing
+
+ private:
+  UITransform root_;
+  std::map<std::string, UITransform, std::less<>> transDict_;
+};
+
+}  // namespace KorvGame
