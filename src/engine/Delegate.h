@@ -114,6 +114,7 @@ class Delegate<R(A...)> {
     return R();
   }
   explicit operator bool() const { return call_ && call_->Alive(); }
+  bool BelongsTo(const Bindable* owner) const { return call_ && owner && call_->life == owner->LifeOf(); }
   bool operator==(const Delegate& o) const {
     return call_ == o.call_ || (call_ && o.call_ && call_->Equals(*o.call_));
   }
@@ -189,6 +190,7 @@ class Callbacks {
       }
   }
   void Clear() { list_.clear(); }
+  std::vector<Listener> All() const { return list_; }
   bool Empty() const { return list_.empty(); }
   size_t Size() const { return list_.size(); }
   bool Has(const Listener& l) const {

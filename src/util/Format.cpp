@@ -11,6 +11,7 @@ namespace {
 // Longer numbers than this nobody can mean; they'd only fill the memory.
 constexpr int kMostDigits = 99;
 constexpr int kWidest = 1000;
+constexpr int kLastItem = 999;
 
 // A number as its decimal digits: 0.DIGITS times ten to the power of `point`.
 struct Decimal {
@@ -248,7 +249,7 @@ std::optional<std::string> TryFormat(std::string_view format, std::span<const Fo
     auto skipBlanks = [&] {
       while (i < format.size() && format[i] == ' ') ++i;
     };
-    if (!ReadNumber(format, ++i, 1'000'000, index)) return std::nullopt;
+    if (!ReadNumber(format, ++i, kLastItem, index)) return std::nullopt;
     skipBlanks();
     if (i < format.size() && format[i] == ',') {
       ++i;

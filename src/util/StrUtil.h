@@ -1,0 +1,34 @@
+#pragma once
+// Texts that come from tables and players: filling, measuring, cutting and cleaning.
+
+#include <string>
+#include <string_view>
+
+#include "util/Format.h"
+
+namespace KorvGame {
+
+struct TwoField {
+  int f1 = 0, f2 = 0;
+};
+
+namespace StrUtil {
+
+// Fills {0} texts and never fails: arguments that are missing are empty, and a malformed text stays as it is.
+std::string FormatSafe(std::string_view source, const FormatArgs& paras);
+template <class... A>
+  requires(sizeof...(A) != 1 || (!std::is_convertible_v<const A&, const FormatArgs&> && ...))
+std::string FormatSafe(std::string_view source, const A&... paras) {
+  return FormatSafe(source, FormatArgs{FormatArg(paras)...});
+}
+
+int GetRealLength(std::string_view source);  // how wide a text is: Latin letters count 1, Chinese ones 2
+std::string SubByBytesLength(std::string_view source, int length, bool use3Point = false);
+
+TwoField ParseTwoFieldArg(std::string_view arg);            // "3,7"
+std::string FilterSpecialSymbols(std::string_view source);  // typed text must not carry label markup or line breaks
+std::string NumToCommaSplitString(int num);
+std::string ForceUTF8Encode(std::string_view source);
+
+}  // namespace StrUtil
+}  // namespace KorvGame

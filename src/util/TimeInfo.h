@@ -1,0 +1,68 @@
+#pragma once
+// One running countdown: an upgrade, a march leg, an activity's end. Whoever shows it refreshes it from the server
+// clock's ticks, see TimeDataMgr::OnTimerEvent.
+
+#include <string>
+
+namespace KorvGame {
+
+class TimeInfo {
+ public:
+  TimeInfo() = default;  // nothing is running and nothing has ended
+  TimeInfo(int startTime, int totalTime);
+  // From a server record, by SetTime or by SetLineTime where the record names no beginning.
+  template <class Record>
+    requires requires(const Record& r) { r.pass_time(); }
+  explicit TimeInfo(const Record& progress) {
+    if constexpr (requires { progress.begin_time(); })
+      SetTime(progress);
+    else
+      SetLineTime(progress);
+  }
+
+  template <class Record>
+  void SetTime(const Record& progress) {
+    Set(progress.begin_time(), progress.total_time(), progress.pass_time());
+  }
+  // A march leg began as long ago as it has lasted, by our own clock.
+  template <class Record>
+  void SetLineTime(const Record& progress) {
+    SetLine(progress.total_time(), progress.pass_time());
+  }
+  // A record that is absent changes nothing.
+  template <class Record>
+  void SetTime(const Record* progress) {
+    if (progress) SetTime(*progress);
+  }
+  template <class Record>
+  void SetLineTime(const Record* progress) {
+    if (progress) SetLineTime(*progress);
+  }
+
+  int StartTime() const { return startTime_; }  // server time, Unix seconds
+  void SetStartTime(int v) { startTime_ = v; }
+  int TotalTime() const { return totalTime_; }
+  void SetTotalTime(int v) { totalTime_ = v; }
+  int PassTime() const { return passTime_; }  // as it was when set; kept for the caller
+  void SetPassTime(int v) { passTime_ = v; }
+  int RemainTime() const { return remainTime_; }
+  void SetRemainTime(int v) { remainTime_ = v; }
+  float TimeProgress() const { return timeProgress_; }  // 0 to 1
+  void SetTimeProgress(float v) { timeProgress_ = v; }
+  bool IsTimeEnd() const { return isTimeEnd_; }
+  void SetIsTimeEnd(bool v) { isTimeEnd_ = v; }
+
+  // What is left at a moment: the rule of every countdown in the game.
+  void SetProgress(int serverTime);
+  std::string ToString() const;
+
+ private:
+  void Set(int start, int total, int pass);
+  void SetLine(int total, int pass);
+
+  int startTime_ = 0, totalTime_ = 0, passTime_ = 0, remainTime_ = 0;
+  float timeProgress_ = 0;
+  bool isTimeEnd_ = false;
+};
+
+}  // namespace KorvGame
