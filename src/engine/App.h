@@ -7,7 +7,8 @@
 //   3. work handed over from other threads
 //   4. Updated hooks in order of creation, fixed steps first
 //   5. routines and tweens
-//   6. late step: LateUpdated hooks, scroll momentum, springs, layouts asked for, visibility
+//   6. late step: Started hooks of what this frame has made, so that nothing is shown half filled; LateUpdated hooks;
+//      scroll momentum, springs, layouts asked for, visibility
 //   7. drawing
 //   8. end-of-frame waits and next-frame calls, first in first out
 //   9. destruction
@@ -37,7 +38,8 @@ class App {
   bool IsOpen() const { return open_; }
   bool IsHeadless() const { return options_.headless; }
 
-  void Frame();                        // one frame, at the clock's present time
+  // One frame, at the clock's present time. In the background only the phone's reports are handled.
+  void Frame();
   void Run();                          // frames at 60 a second until Quit
   void Advance(double seconds);        // manual clock: frames of 1/60 s until that much has passed
   void Quit();                         // after this frame; Quitting hooks run first
@@ -49,6 +51,10 @@ class App {
   void ReportBack();
   Callbacks<> onBack;  // the back key
 
+  // Where the window, the interface and others join the frame: input in step 1, the end of step 6, drawing in step 7.
+  // They stay from one Open to the next.
+  Callbacks<> onInput, onLayout, onDraw;
+
   // Runs at the end of the next frame, in the order asked for.
   void CallNextFrame(Action action);
   // From any thread: runs in step 3 of a coming frame.
@@ -57,6 +63,8 @@ class App {
 
   int ScreenWidth() const { return options_.width; }
   int ScreenHeight() const { return options_.height; }
+  void SetScreenSize(int width, int height);
+  Callbacks<> onScreenSize;
 
   // Folders, each with a "/" at the end.
   const std::string& ContentFolder() const { return content_; }    // this project's content/, read only
@@ -68,10 +76,18 @@ class App {
   const std::vector<std::string>& OpenedAddresses() const { return opened_; }
 
  private:
-  friend class World;
+  struct Report {
+    enum Kind { Pause, Focus, Back } kind;
+    bool on = false;
+  };
+  void HandleReports();
+  void RunHandedOver();
+
   AppOptions options_;
-  bool open_ = false, quitting_ = false;
-  std::string content_, built_, writable_;
+  bool open_ = false, quitting_ = false, quitHeard_ = false;
+  bool paused_ = false, focusKnown_ = false;
+  std::vector<Report> reports_;
+  std::string content_, built_, writable_, temporary_;
   std::vector<std::string> opened_;
 };
 
@@ -87,6 +103,11 @@ class Preferences {
   static void SetText(const std::string& key, const std::string& value);
   static void Remove(const std::string& key);
   static void Save();
+
+ private:
+  friend class App;
+  static void Load();
+  static void SaveLater();  // at most once a second
 };
 
 }  // namespace KorvGame::Engine

@@ -8,6 +8,10 @@ namespace KorvGame::Engine::Clock {
 double RealTime();  // seconds since start, also while the application is in the background
 float FrameTime();  // length of the current frame; time in the background is left out, and no frame exceeds 1/3 s
 double GameTime();  // the sum of all frame times
+// The game may run slower or faster than life; both above follow, these two don't.
+float TrueFrameTime();
+double TrueGameTime();
+void SetTimeScale(float scale);  // 1 at start
 int64_t FrameCount();
 
 int64_t UtcTicks();     // 100 ns since 1970-01-01 UTC
@@ -21,6 +25,6 @@ void Advance(double seconds);  // manual only: moves every clock, as between two
 void SetTimeZone(const char* name);  // "" for the device's own; for tests
 
 // By the frame loop: begins the next frame.
-void BeginFrame(bool afterBackground);
+void BeginFrame(bool afterBackground = false);
 
 }  // namespace KorvGame::Engine::Clock

@@ -88,6 +88,9 @@ struct Placement {
   }
   Placement Inverse() const;
   Vec3 Scale() const { return {ax.Length(), ay.Length(), az.Length()}; }
+  float Volume() const;  // of the unit cube; below 0 when mirrored, 0 when squeezed flat
+  // The reverse of Of. What the three held before tells which axis is mirrored, and small errors leave it alone.
+  void Split(Vec3& position, Vec3& degrees, Vec3& scale) const;
 };
 
 }  // namespace KorvGame::Engine

@@ -12,6 +12,7 @@
 // A coroutine's parameters must be copies or Refs, never references to what may go away.
 
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -31,6 +32,8 @@ struct Seconds {       // of frame time; real: of the real-time clock
 };
 struct Until {  // asked once a frame, first inside the wait itself
   std::function<bool()> done;
+  template <class F>
+  explicit Until(F asked) : done(std::move(asked)) {}
 };
 
 class Routine {
@@ -71,8 +74,11 @@ struct RoutineAwaiter {
   RoutineState* state;
   std::function<bool()> ready;  // empty: wait once for the given turn
   bool endOfFrame = false;
-  bool await_ready() const { return ready && ready(); }
-  void await_suspend(std::coroutine_handle<>) const;
+  std::shared_ptr<RoutineState> other;  // the routine that is waited for
+  RoutineAwaiter(RoutineState* state, std::function<bool()> ready, bool endOfFrame = false,
+                 std::shared_ptr<RoutineState> other = nullptr);
+  bool await_ready();
+  void await_suspend(std::coroutine_handle<>);
   void await_resume() const {}
 };
 
@@ -83,13 +89,20 @@ struct Routine::promise_type {
   std::suspend_always final_suspend() noexcept { return {}; }
   void return_void() {}
   void unhandled_exception();  // logged; ends the routine
-  RoutineAwaiter await_transform(NextFrame) { return {state, {}, false}; }
+  RoutineAwaiter await_transform(NextFrame) { return {state, {}}; }
   RoutineAwaiter await_transform(EndOfFrame) { return {state, {}, true}; }
   RoutineAwaiter await_transform(Seconds s);
-  RoutineAwaiter await_transform(Until u) { return {state, std::move(u.done), false}; }
+  RoutineAwaiter await_transform(Until u) { return {state, std::move(u.done)}; }
   RoutineAwaiter await_transform(RoutineHandle other);  // until it has ended
   RoutineAwaiter await_transform(Routine&& inner);      // starts it, and waits for its end
 };
+
+// By the frame loop.
+void RunRoutines();
+void RunEndOfFrame();             // end-of-frame waits and next-frame calls
+void CallAtEndOfFrame(int64_t frame, std::function<void()> work);
+void StopOrphanedRoutines();      // those whose owners are gone
+void StopAllRoutines();
 
 }  // namespace KorvGame::Engine
 

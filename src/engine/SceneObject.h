@@ -38,7 +38,7 @@ class Numbered : public Bindable {
 struct ComponentClass {
   std::string name;  // as templates write it; empty for classes that no template names
   Component* (*make)() = nullptr;
-  bool updates = false, updatesLate = false, steps = false;
+  bool updates = false, updatesLate = false, steps = false, animates = false;
 };
 
 template <class T>
@@ -50,6 +50,7 @@ class Component : public Numbered {
 
   SceneObject* Object() const { return object_; }
   const ComponentClass& Class() const { return *class_; }
+  std::string ClassName() const;  // as templates write it, or else as C++ does
 
   // Switched on by itself, and together with its object.
   bool IsEnabled() const { return enabled_; }
@@ -68,10 +69,11 @@ class Component : public Numbered {
   virtual void Enabled() {}
   virtual void Started() {}
   virtual void Updated() {}
+  virtual void Animated() {}  // with the routines, after all updates: tweens and the like
   virtual void LateUpdated() {}
   virtual void Stepped() {}  // fixed steps of 0.02 s of frame time
   virtual void Disabled() {}
-  virtual void Destroyed() {}
+  virtual void Destroyed() {}  // only for what was Created; the object counts as gone already
   virtual void Paused(bool paused) {}
   virtual void Focused(bool focused) {}
   virtual void Quitting() {}
@@ -87,9 +89,17 @@ class Component : public Numbered {
  private:
   friend class SceneObject;
   friend class World;
+  friend class HookList;
+  void Create();
+  void TurnOn();
+  void TurnOff();
+  void End();
   SceneObject* object_ = nullptr;
   const ComponentClass* class_ = nullptr;
-  bool enabled_ = true, prepared_ = false, created_ = false, live_ = false, started_ = false, gone_ = false;
+  bool enabled_ = true, created_ = false, started_ = false;
+  bool live_ = false;  // between Enabled and Disabled
+  bool doomed_ = false, gone_ = false;
+  uint8_t listed_ = 0;  // in which lists of the frame loop it stands
 };
 
 class SceneObject final : public Numbered {
@@ -198,7 +208,17 @@ class SceneObject final : public Numbered {
  private:
   friend class Component;
   friend class World;
+  struct Copying;
   explicit SceneObject(std::string name);
+  std::vector<SceneObject*>& Siblings() const;
+  void Attach(SceneObject* parent);
+  void Detach();
+  void Switch();  // brings the whole tree in line with its switches and its parent's state
+  void CollectOn(std::vector<Component*>& found);
+  void CollectOff(std::vector<Component*>& found);
+  void CollectAll(std::vector<Component*>& found) const;
+  void CollectDying(std::vector<SceneObject*>& dying);
+  SceneObject* Clone(Copying& copying) const;
   template <class T>
   void CollectBelow(std::vector<T*>& all, bool inactiveToo) const {
     if (!inactiveToo && !live_) return;
@@ -220,6 +240,7 @@ class SceneObject final : public Numbered {
   bool active_ = true;    // its own switch
   bool live_ = false;     // active in the hierarchy; never inside a template
   bool template_ = false;  // part of a loaded template, which no hook ever sees
+  bool doomed_ = false;   // Destroy was called
   bool gone_ = false, kept_ = false;
 };
 
@@ -231,9 +252,11 @@ ComponentClass& ClassOf() {
     ComponentClass c;
     if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
       c.make = +[]() -> Component* { return new T; };
-    c.updates = !std::is_same_v<decltype(&T::Updated), void (Component::*)()>;
-    c.updatesLate = !std::is_same_v<decltype(&T::LateUpdated), void (Component::*)()>;
-    c.steps = !std::is_same_v<decltype(&T::Stepped), void (Component::*)()>;
+    // A hook that can't be named from here is an override that its class keeps to itself.
+    c.updates = !requires { requires std::is_same_v<decltype(&T::Updated), void (Component::*)()>; };
+    c.updatesLate = !requires { requires std::is_same_v<decltype(&T::LateUpdated), void (Component::*)()>; };
+    c.steps = !requires { requires std::is_same_v<decltype(&T::Stepped), void (Component::*)()>; };
+    c.animates = !requires { requires std::is_same_v<decltype(&T::Animated), void (Component::*)()>; };
     return c;
   }();
   return info;

@@ -1,6 +1,8 @@
 #pragma once
 // All scene objects there are, and the scenes they belong to.
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,7 +16,7 @@ class SceneLoad : public Bindable {
  public:
   const std::string& Name() const { return name_; }
   float Progress() const { return progress_; }  // 0 to 1
-  bool IsDone() const { return done_; }
+  bool IsDone() const { return done_; }    // also after a failure
   bool Failed() const { return failed_; }  // no such scene; the old one stays
 
  private:
@@ -44,16 +46,31 @@ class World {
 
   static int ObjectCount();
 
+  // Calls a hook (Paused, Focused, Quitting) of all active components, in order of creation.
+  static void Report(const char* hook, const std::function<void(Component*)>& call);
+
+  // Where scenes come from: gives the template whose children are the scene's top objects, or none.
+  static void SetSceneSource(std::function<SceneObject*(const std::string& scene)> source);
+
   // The steps of a frame, called by App::Frame.
   static void RunStarted();
   static void RunUpdates();
+  static void RunAnimated();
   static void RunLate();
-  static void RunDestruction();
+  static void RunDestruction();  // and the change to a loaded scene
   static void DestroyAll();
 
   // For the template reader: objects made between these two calls belong to a template, and no hook sees them.
   static void BeginTemplate();
   static void EndTemplate();
+
+ private:
+  friend class Component;
+  friend class SceneObject;
+  struct State;
+  static State& Get();
+  static void Free();
+  static void RunLoads();
 };
 
 }  // namespace KorvGame::Engine
