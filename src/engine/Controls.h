@@ -10,25 +10,27 @@
 
 namespace KorvGame::Engine {
 
-// Shows whether it can be pressed. It colours its sprite only while disabled and while pressed, and puts back what it
-// found, so that code may tint the sprite.
+// Shows whether it can be pressed. Its looks are tints over the sprite's own colour, which belongs to the code.
 class Button : public Component, public TouchListener {
  public:
-  bool IsOn() const { return on_; }
-  void SetOn(bool on);  // off: disabled look, no press
-  const std::string& NormalSprite() const { return normalSprite_; }
+  enum class State { Normal = 0, Pressed = 2, Disabled = 3 };
+  bool IsOn() const;    // whether it takes touches
+  void SetOn(bool on);  // switches its touch area, and shows it
+  State GetState() const { return state_; }
+  void SetState(State state);  // the look alone
+  const std::string& NormalSprite() const;
   void SetNormalSprite(const std::string& name);
-  Color disabledColor{0.5f, 0.5f, 0.5f, 1};
+  Color disabledColor{0.5f, 0.5f, 0.5f, 1};  // shown when the state is next set
+  Color pressedColor{0.8f, 0.8f, 0.8f, 1};
   Callbacks<> onClick;
   void OnPress(bool down) override;
   void OnClick() override;
+  void Disabled() override;
   void Settings(Fields& fields) override;
   void Created() override;
 
  private:
-  bool on_ = true, tinted_ = false;
-  std::string normalSprite_;
-  Color found_;
+  State state_ = State::Normal;
 };
 
 class Toggle : public Component, public TouchListener {
@@ -36,13 +38,13 @@ class Toggle : public Component, public TouchListener {
   bool Value() const { return value_; }
   void SetValue(bool value);
   void SetSilently(bool value);
-  int group = 0;          // of toggles with one number only one is on; 0: none
+  int group = 0;          // of a window's toggles with one number only one is on; 0: none
   bool startsOn = false;
   bool canBeNone = false; // the last one of a group may be switched off
   Ref<Widget> mark;       // shown while on
   Callbacks<> onChange;
   static Toggle* Current();               // whose change list is running
-  static Toggle* ActiveOf(int group);
+  static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
   void OnClick() override;
   void Started() override;
   void Settings(Fields& fields) override;
@@ -50,7 +52,8 @@ class Toggle : public Component, public TouchListener {
 
  private:
   void Show();
-  bool value_ = false, started_ = false;
+  void Notify();
+  bool value_ = false;
 };
 
 class ProgressBar : public Component {
@@ -63,27 +66,27 @@ class ProgressBar : public Component {
   Ref<Widget> front, back, thumb;  // the front is filled or stretched; missing ones are found by kind below the bar
   Callbacks<> onChange;
   static ProgressBar* Current();
+  void Created() override;
   void Started() override;
   void Settings(Fields& fields) override;
-  void SettingsChanged() override;
 
  protected:
+  bool Take(float value);  // false when it changes nothing
+  void Notify();
   void Show();
   float value_ = 1;
-  bool started_ = false;
 };
 
 // A bar that the finger moves: on the thumb, or anywhere on the track.
 class Slider : public ProgressBar, public TouchListener {
  public:
   Callbacks<> onDragFinished;
+  void Created() override;
   void OnPress(bool down) override;
   void OnDrag(Vec2 delta) override;
-  void OnDragEnd() override;
-  void Settings(Fields& fields) override;
 
  private:
-  void Follow();
+  void Follow();  // the finger
 };
 
 class Input : public Component, public TouchListener {

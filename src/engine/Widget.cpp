@@ -69,6 +69,12 @@ void Widget::SetColor(const Color& color) {
     for (Widget* below : Object()->GetAllBelow<Widget>()) below->Changed();
 }
 
+void Widget::SetTint(const Color& tint) {
+  if (tint == tint_) return;
+  tint_ = tint;
+  Changed();
+}
+
 void Widget::SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
 float Widget::FinalAlpha() const {
@@ -211,7 +217,7 @@ Bounds WidgetBounds(const SceneObject* object, const SceneObject* relativeTo, st
   Bounds box;
   const Placement toHere = (relativeTo ? relativeTo : object)->World().Inverse();
   auto collect = [&](auto& self, const SceneObject* o) -> void {
-    if (!inactiveToo && !o->ActiveInHierarchy()) return;
+    if (o->IsDoomed() || (!inactiveToo && !o->ActiveInHierarchy())) return;
     if (!leaveOut.empty() && o->Name() == leaveOut) return;
     if (auto* widget = o->Get<Widget>(); widget && (inactiveToo || widget->IsEnabled())) {
       Vec3 corners[4];

@@ -34,6 +34,9 @@ class Widget : public Component {
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }  // of its own picture; children keep theirs
   void SetColor(const Color& color);
+  // Multiplies the colour while a control shows its state (pressed, disabled), so that code's own colour stays.
+  void SetTint(const Color& tint);
+  Color DrawnColor() const { return color_ * tint_; }  // what Draw uses, with FinalAlpha for the alpha
   float Alpha() const { return color_.a; }  // children inherit it
   void SetAlpha(float alpha);
   float FinalAlpha() const;
@@ -84,6 +87,7 @@ class Widget : public Component {
   void Join(Panel* panel);
   Ref<Panel> panel_;
   bool on_ = false;  // between Enabled and Disabled
+  Color tint_;
   bool changed_ = true;                  // since its panel last drew it; the panel clears it
   bool judged_ = false, inClip_ = true;  // what the panel last found
 };
