@@ -47,14 +47,14 @@ const Kind kKinds[] = {
     {"centre", {"CenterOnChild"}},
     {"wrap", {"WrapContent"}},
     {"animation", {"FrameAnimation"}},
-    {"picture", {"SpriteRenderer"}},
-    {"words", {"TextMesh"}},
-    {"animator", {"Animator"}},
-    {"particles", {"Particles"}},
+    {"picture", {"ScenePicture"}},
+    {"words", {"SceneText"}},
+    {"animator", {"ModelAnimator"}},
+    {"particles", {"SceneSparks"}},
     {"camera", {"Camera"}},
-    {"box2d", {"BoxCollider"}},
-    {"circle2d", {"CircleCollider"}},
-    {"polygon2d", {"PolygonCollider"}},
+    {"box2d", {"BoxShape"}},
+    {"circle2d", {"CircleShape"}},
+    {"polygon2d", {"PolygonShape"}},
 };
 // Words that steer only the layout, or say what the whole template is.
 const char* const kPlainWords[] = {"window", "full", "popup", "row", "object", "plain", "fill", "grow", "line", "blocks"};
