@@ -25,6 +25,7 @@ const char* const kBold = "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"
 constexpr float kNarrow = 0.92f;
 
 constexpr char32_t kMissing = 0x25A1;
+constexpr int kFirmer = 28;  // 1/64 pixels
 constexpr float kSlant = 0.2f;
 constexpr int kLargest = 300 * 4;  // quarter pixels; larger letters are this large
 
@@ -161,6 +162,10 @@ LetterImage PaintLetter(const Letter& letter, const LetterShape& shape) {
   FT_GlyphSlot slot = own.face->glyph;
   if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
   if (letter.thicken) FT_Outline_Embolden(&slot->outline, size / 28);
+  if (shape.outlined) {
+    FT_Outline_Embolden(&slot->outline, kFirmer);
+    FT_Outline_Translate(&slot->outline, -kFirmer / 2, -kFirmer / 2);
+  }
   if (shape.italic) {
     const FT_Matrix slant{0x10000, FT_Fixed(kSlant * 0x10000), 0, 0x10000};
     FT_Outline_Transform(&slot->outline, &slant);
@@ -187,7 +192,7 @@ LetterImage PaintLetter(const Letter& letter, const LetterShape& shape) {
 const LetterPicture& PictureOf(const Letter& letter, const LetterShape& shape) {
   static auto& made = *new std::unordered_map<uint64_t, LetterPicture>;
   const uint64_t key = uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 20 | uint64_t(shape.size) << 8 |
-                       shape.quarter << 3 | letter.thicken << 2 | shape.italic << 1 | int(shape.outline);
+                       shape.quarter << 4 | letter.thicken << 3 | shape.outlined << 2 | shape.italic << 1 | int(shape.outline);
   auto [found, isNew] = made.try_emplace(key);
   if (!isNew) return found->second;
   const LetterImage image = PaintLetter(letter, shape);

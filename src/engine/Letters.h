@@ -19,7 +19,9 @@ Letter FindLetter(char32_t code, const std::string& font, bool bold);
 float Kerning(const Letter& left, const Letter& right);
 
 struct LetterShape {
-  bool italic = false, outline = false;
+  bool italic = false;
+  bool outline = false;   // the rim around the letter
+  bool outlined = false;  // the letter within one: a little stronger, since the rim darkens its edges
   int size = 0;     // quarter pixels
   int quarter = 0;  // how far right of a whole pixel it stands, 0 to 3
 };

@@ -18,6 +18,9 @@ bool IsArabic(char32_t c) {
 }
 bool IsMark(char32_t c) { return IsArabic(c) && u_charType(UChar32(c)) == U_NON_SPACING_MARK; }
 
+// The one letter that FriBidi leaves as it is.
+constexpr char32_t kHamza = 0x621, kJoinedHamza = 0xFE80;
+
 enum class Reads { Either, Left, Right, Digits };
 // Which way a character is read; Left: from left to right.
 Reads DirectionOf(char32_t c) {
@@ -65,7 +68,7 @@ void Join(TextSign* signs, int count) {
   fribidi_join_arabic(types.data(), n, levels.data(), joins.data());
   fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, levels.data(), n, joins.data(), text.data());
   for (int i = 0; i < n; ++i) {
-    signs[owners[i]].code = text[i];
+    signs[owners[i]].code = text[i] == kHamza ? kJoinedHamza : text[i];
     signs[owners[i]].level = uint8_t(std::clamp<int>(levels[i], 1, 2));
   }
 }
@@ -163,10 +166,11 @@ std::string ShapeRightToLeft(std::string_view text) {
   for (auto& paragraph : read.paragraphs) {
     // A {0} is one sign, and counts as the number that mostly takes its place.
     std::vector<TextSign> signs;
-    bool plain = false;
+    bool plain = false, displayed = false;
     for (int i = paragraph.first; i < paragraph.last; ++i) {
       TextSign sign = read.signs[i];
       plain |= IsPlain(sign.code);
+      displayed |= IsJoined(sign.code);
       if (sign.code == '{' && i + 1 < paragraph.last && u_isdigit(UChar32(read.signs[i + 1].code)))
         if (const size_t end = text.find('}', sign.at); end < text.find('\n', sign.at)) {
           sign.code = '0';
@@ -176,7 +180,13 @@ std::string ShapeRightToLeft(std::string_view text) {
       signs.push_back(sign);
     }
     if (plain) {
-      Join(signs.data(), int(signs.size()));
+      const int count = int(signs.size());
+      for (int i = 0, end; i < count; i = end) {
+        end = displayed ? i + 1 : count;
+        if (displayed && !IsPlain(signs[i].code)) continue;
+        if (displayed) end = RunEnd(signs, i, count);  // a name among words that are in display order already
+        Join(&signs[i], end - i);
+      }
       std::erase_if(signs, [](const TextSign& s) { return IsInvisible(s.code); });
       ToDisplayOrder(signs, [](const TextSign& s) { return s.level; });
     }

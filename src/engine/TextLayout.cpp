@@ -322,6 +322,7 @@ void DrawLayout(Geometry& geometry, const TextLayout& layout, const TextPlace& p
     for (DrawnLetter& letter : letters) {
       if (IsSpace(letter.sign->code)) continue;
       letter.shape.outline = behind;
+      letter.shape.outlined = outline && !behind;
       const LetterPicture& picture = PictureOf(letter.sign->letter, letter.shape);
       const Rect& area = picture.patch.area;
       if (!picture.patch.texture) continue;

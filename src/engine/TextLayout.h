@@ -76,7 +76,7 @@ struct TextLayout {
   std::vector<Placed> Place(const TextLine& line) const;
 };
 
-float LineHeight(int fontSize);
+int LineHeight(int fontSize);
 
 // Where a text stands: the box, how its lines stand in it (0 left or below, 1 right or above), and how many pixels a
 // unit takes.
