@@ -46,6 +46,7 @@ class Tween : public Component {
   void Show(float part);  // stands at that part of the way; eased
   float Part() const;     // how far it is, from 0 to 1
 
+  void Enabled() override;
   void Started() override;
   void Animated() override;
   void Settings(Fields& fields) override;
@@ -54,13 +55,14 @@ class Tween : public Component {
   virtual void Apply(float eased) = 0;
   virtual float Length() const { return duration; }
   virtual void Begun() {}
-  // The object's tween of that kind, cleaned of its last use.
+  // Switched off, at its beginning, without the last user's settings and callbacks.
   static void Clean(Tween* tween, float duration, Ease ease);
+  bool begun_ = false;  // Begun has run
 
  private:
   void Step(float seconds);
-  float time_ = 0;  // of the delay and the way
-  bool begun_ = false;
+  float time_ = 0;     // of the delay and the way
+  int64_t since_ = 0;  // the frame in which it was switched on
 };
 
 // A tween between two values of the object's.
