@@ -89,33 +89,42 @@ class Slider : public ProgressBar, public TouchListener {
   void Follow();  // the finger
 };
 
+// One line of typed text or many. Its own label shows the value, or the placeholder while there is none; windows may
+// write and colour that label directly, until the value changes again.
 class Input : public Component, public TouchListener {
  public:
   const std::string& Value() const { return value_; }
   void SetValue(std::string value);
   void SetSilently(std::string value);
-  std::string placeholder;
+  const std::string& Placeholder() const { return placeholder_; }
+  void SetPlaceholder(std::string text);
   int limit = 0;  // UTF-16 units; 0: none
-  bool digitsOnly = false, manyLines = false, hidden = false;
-  Ref<Label> label;  // its own one: windows write and colour it directly
-  Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};
+  bool digitsOnly = false;  // of typed letters; code may set any text
+  bool manyLines = false, hidden = false;
+  Ref<Label> label;
+  Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};  // of the value, of the placeholder
   Callbacks<> onSubmit, onChange;
   bool IsSelected() const { return selected_; }
-  void Submit();
-  static Input* Current();
+  void Submit();  // the done key
+  static Input* Current();  // whose list is running
   void OnSelect(bool selected) override;
   void OnPress(bool down) override;
   void OnType(std::string_view text) override;
   void OnKey(std::string_view key) override;
   void Created() override;
   void Updated() override;  // the cursor blinks
+  void Disabled() override;
   void Settings(Fields& fields) override;
 
  private:
+  void Replace(size_t from, size_t to, std::string_view text);
+  void Report(const Callbacks<>& list);
   void Show();
-  std::string value_;
-  size_t cursor_ = 0;
+  void ShowCursor(bool on);
+  std::string value_, placeholder_;
+  size_t cursor_ = 0, first_ = 0;  // bytes: before which letter typing goes on; where the shown part begins
   bool selected_ = false;
+  double blinkFrom_ = 0;
 };
 
 }  // namespace KorvGame::Engine
