@@ -37,20 +37,22 @@ class Toggle : public Component, public TouchListener {
  public:
   bool Value() const { return value_; }
   void SetValue(bool value);
-  void SetSilently(bool value);
-  int group = 0;          // of a window's toggles with one number only one is on; 0: none
-  bool startsOn = false;
-  bool canBeNone = false; // the last one of a group may be switched off
-  Ref<Widget> mark;       // shown while on
+  void SetSilently(bool value);  // before the start: marks the one that starts on
+  int group = 0;           // of a window's toggles with one number only one is on; 0: none
+  bool canBeNone = false;  // a touch may switch off the last one of a group
+  Ref<Widget> mark;        // shown while on
   Callbacks<> onChange;
   static Toggle* Current();               // whose change list is running
   static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
+  Toggle();
+  ~Toggle() override;
   void OnClick() override;
+  void Prepared() override { Show(); }
   void Started() override;
   void Settings(Fields& fields) override;
-  void Created() override;
 
  private:
+  void Take(bool value, bool silently);
   void Show();
   void Notify();
   bool value_ = false;
@@ -63,7 +65,10 @@ class ProgressBar : public Component {
   void SetSilently(float value);
   int steps = 0;  // 0: any value
   bool vertical = false, inverted = false;
-  Ref<Widget> front, back, thumb;  // the front is filled or stretched; missing ones are found by kind below the bar
+  // The front is filled up to the value, the thumb stands there, on the way that the back leaves. Missing ones: the thumb
+  // goes by its name, the front is the first other picture that takes no touches (for a plain bar, its own), and the bar
+  // itself is the back.
+  Ref<Widget> front, back, thumb;
   Callbacks<> onChange;
   static ProgressBar* Current();
   void Created() override;
@@ -74,6 +79,7 @@ class ProgressBar : public Component {
   bool Take(float value);  // false when it changes nothing
   void Notify();
   void Show();
+  const Widget* Track() const;
   float value_ = 1;
 };
 
@@ -87,6 +93,7 @@ class Slider : public ProgressBar, public TouchListener {
 
  private:
   void Follow();  // the finger
+  float grip_ = 0;  // how far beside the thumb's middle it was taken
 };
 
 // One line of typed text or many. Its own label shows the value, or the placeholder while there is none; windows may
