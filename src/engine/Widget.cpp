@@ -1,6 +1,5 @@
 #include "engine/Widget.h"
 
-#include "engine/App.h"
 #include "engine/Touch.h"
 
 namespace KorvGame::Engine {
@@ -36,8 +35,6 @@ void Fit(const float* low, const float* high, float pivot, float& at, int& size)
     at = *high - (1 - pivot) * size;
   }
 }
-
-const bool kJoined = (App::Get().onLayout.Add(&Widget::UpdateKeptAnchors), true);
 
 }  // namespace
 
