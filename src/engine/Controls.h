@@ -37,20 +37,22 @@ class Toggle : public Component, public TouchListener {
  public:
   bool Value() const { return value_; }
   void SetValue(bool value);
-  void SetSilently(bool value);
-  int group = 0;          // of a window's toggles with one number only one is on; 0: none
-  bool startsOn = false;
-  bool canBeNone = false; // the last one of a group may be switched off
-  Ref<Widget> mark;       // shown while on
+  void SetSilently(bool value);  // before the start: marks the one that starts on
+  int group = 0;           // of a window's toggles with one number only one is on; 0: none
+  bool canBeNone = false;  // a touch may switch off the last one of a group
+  Ref<Widget> mark;        // shown while on
   Callbacks<> onChange;
   static Toggle* Current();               // whose change list is running
   static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
+  Toggle();
+  ~Toggle() override;
   void OnClick() override;
+  void Prepared() override { Show(); }
   void Started() override;
   void Settings(Fields& fields) override;
-  void Created() override;
 
  private:
+  void Take(bool value, bool silently);
   void Show();
   void Notify();
   bool value_ = false;
@@ -63,7 +65,10 @@ class ProgressBar : public Component {
   void SetSilently(float value);
   int steps = 0;  // 0: any value
   bool vertical = false, inverted = false;
-  Ref<Widget> front, back, thumb;  // the front is filled or stretched; missing ones are found by kind below the bar
+  // The front is filled up to the value, the thumb stands there, on the way that the back leaves. Missing ones: the thumb
+  // goes by its name, the front is the first other picture that takes no touches (for a plain bar, its own), and the bar
+  // itself is the back.
+  Ref<Widget> front, back, thumb;
   Callbacks<> onChange;
   static ProgressBar* Current();
   void Created() override;
@@ -74,6 +79,7 @@ class ProgressBar : public Component {
   bool Take(float value);  // false when it changes nothing
   void Notify();
   void Show();
+  const Widget* Track() const;
   float value_ = 1;
 };
 
@@ -87,35 +93,45 @@ class Slider : public ProgressBar, public TouchListener {
 
  private:
   void Follow();  // the finger
+  float grip_ = 0;  // how far beside the thumb's middle it was taken
 };
 
+// One line of typed text or many. Its own label shows the value, or the placeholder while there is none; windows may
+// write and colour that label directly, until the value changes again.
 class Input : public Component, public TouchListener {
  public:
   const std::string& Value() const { return value_; }
   void SetValue(std::string value);
   void SetSilently(std::string value);
-  std::string placeholder;
+  const std::string& Placeholder() const { return placeholder_; }
+  void SetPlaceholder(std::string text);
   int limit = 0;  // UTF-16 units; 0: none
-  bool digitsOnly = false, manyLines = false, hidden = false;
-  Ref<Label> label;  // its own one: windows write and colour it directly
-  Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};
+  bool digitsOnly = false;  // of typed letters; code may set any text
+  bool manyLines = false, hidden = false;
+  Ref<Label> label;
+  Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};  // of the value, of the placeholder
   Callbacks<> onSubmit, onChange;
   bool IsSelected() const { return selected_; }
-  void Submit();
-  static Input* Current();
+  void Submit();  // the done key
+  static Input* Current();  // whose list is running
   void OnSelect(bool selected) override;
   void OnPress(bool down) override;
   void OnType(std::string_view text) override;
   void OnKey(std::string_view key) override;
   void Created() override;
   void Updated() override;  // the cursor blinks
+  void Disabled() override;
   void Settings(Fields& fields) override;
 
  private:
+  void Replace(size_t from, size_t to, std::string_view text);
+  void Report(const Callbacks<>& list);
   void Show();
-  std::string value_;
-  size_t cursor_ = 0;
+  void ShowCursor(bool on);
+  std::string value_, placeholder_;
+  size_t cursor_ = 0, first_ = 0;  // bytes: before which letter typing goes on; where the shown part begins
   bool selected_ = false;
+  double blinkFrom_ = 0;
 };
 
 }  // namespace KorvGame::Engine

@@ -124,6 +124,8 @@ class WrapContent : public Component {
   void Settings(Fields& fields) override;
 
  private:
+  bool IsHorizontal() const;
+  void Put(SceneObject* item, int slot, int index);
   Ref<ScrollView> view_;
   std::vector<Ref<SceneObject>> items_;
 };

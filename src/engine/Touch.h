@@ -21,6 +21,7 @@ class BoxArea : public TouchArea {
  public:
   Vec2 center, size{64, 64};
   bool Contains(Vec3 local) const override;
+  Rect Box() const;
   void Follow();  // takes the widget's rectangle, when it follows one
   void Enabled() override;
   void Settings(Fields& fields) override;  // center, size, follows
@@ -66,6 +67,7 @@ struct Touch {
   bool down = false, dragging = false;
   bool clicks = true;      // a scrolling drag clears it
   bool scene = false;      // nothing of the interface lay under it when it began
+  bool tooltip = false;    // held long enough to show one
   double since = 0;        // real time when it began
 };
 
@@ -92,7 +94,6 @@ class TouchSystem {
   // Every click on the interface, after its listeners.
   static Callbacks<SceneObject*> onClicked;
   static void Updated();  // tooltips; once a frame
-  static void Forget();   // all touches, the selection and the listeners above; when the application closes
 };
 
 }  // namespace KorvGame::Engine

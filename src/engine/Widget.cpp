@@ -1,5 +1,6 @@
 #include "engine/Widget.h"
 
+#include "engine/App.h"
 #include "engine/Touch.h"
 
 namespace KorvGame::Engine {
@@ -35,6 +36,8 @@ void Fit(const float* low, const float* high, float pivot, float& at, int& size)
     at = *high - (1 - pivot) * size;
   }
 }
+
+const bool kJoined = (App::Get().onLayout.Add(&Widget::UpdateKeptAnchors), true);
 
 }  // namespace
 

@@ -56,7 +56,7 @@ class SingletonMB : public Component {
     HOTFIX();
     if (!instance) instance = World::FindComponent<T>();
     if (!instance) {
-      SceneObject* home = SceneObject::New("[" + ClassName<T>() + "]");
+      SceneObject* home = SceneObject::New("[" + KorvGame::ClassName<T>() + "]");
       home->KeepAcrossScenes();
       instance = home->Add<T>();
     }
