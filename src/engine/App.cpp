@@ -89,6 +89,7 @@ void App::Open(const AppOptions& options) {
 void App::Close() {
   if (!open_) return;
   World::DestroyAll();
+  onClosed();
   StopAllRoutines();
   World::DestroyAll();
   Screen::Close();
