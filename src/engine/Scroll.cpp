@@ -366,7 +366,7 @@ void WrapContent::Wrap() {
     if (!item) continue;
     const float along = IsHorizontal() ? item->LocalPosition().x : item->LocalPosition().y;
     const int before = int(std::lround(along / itemSize));
-    int index = before + int(std::lround((middle - along) / all)) * count;
+    int index = before + int(std::nearbyint((middle - along) / all)) * count;  // halfway it stays
     if (minIndex != maxIndex) {  // a bounded row: the last ones stay on this side of its end
       while (index > maxIndex) index -= count;
       while (index < minIndex && index + count <= maxIndex) index += count;
