@@ -14,17 +14,29 @@ constexpr std::string_view kNotTheScenes[] = {"UI", "Guide", "Frame", "Model"};
 
 // ---- shapes ----
 
-const std::vector<SceneCollider*>& SceneCollider::All() { return colliders; }
-void SceneCollider::Enabled() { colliders.push_back(this); }
-void SceneCollider::Disabled() { std::erase(colliders, this); }
+const std::vector<SceneCollider*>& SceneCollider::All() {
+  return colliders;
+}
+void SceneCollider::Enabled() {
+  colliders.push_back(this);
+}
+void SceneCollider::Disabled() {
+  std::erase(colliders, this);
+}
 
 bool BoxShape::Contains(Vec2 p) const {
   return std::abs(p.x - center.x) <= size.x / 2 && std::abs(p.y - center.y) <= size.y / 2;
 }
-void BoxShape::Settings(Fields& fields) { fields("center", center)("extent", size); }
+void BoxShape::Settings(Fields& fields) {
+  fields("center", center)("extent", size);
+}
 
-bool CircleShape::Contains(Vec2 p) const { return (p - center).Length() <= radius; }
-void CircleShape::Settings(Fields& fields) { fields("center", center)("radius", radius); }
+bool CircleShape::Contains(Vec2 p) const {
+  return (p - center).Length() <= radius;
+}
+void CircleShape::Settings(Fields& fields) {
+  fields("center", center)("radius", radius);
+}
 
 bool PolygonShape::Contains(Vec2 p) const {
   bool inside = false;
@@ -46,9 +58,15 @@ void PolygonShape::SettingsChanged() {
 
 // ---- the camera ----
 
-void Camera::SetSize(float size) { size_ = std::max(size, 1e-3f); }
-void Camera::SetPart(const Rect& part) { part_ = part; }
-void Camera::SetTarget(std::shared_ptr<Texture> target) { target_ = std::move(target); }
+void Camera::SetSize(float size) {
+  size_ = std::max(size, 1e-3f);
+}
+void Camera::SetPart(const Rect& part) {
+  part_ = part;
+}
+void Camera::SetTarget(std::shared_ptr<Texture> target) {
+  target_ = std::move(target);
+}
 
 View Camera::Now() const {
   View view;
@@ -71,7 +89,9 @@ float Camera::Aspect() const {
   return w * part_.w / std::max(h * part_.h, 1.f);
 }
 
-Vec2 Camera::ToScreen(Vec3 world) const { return Now().ToScreen(world); }
+Vec2 Camera::ToScreen(Vec3 world) const {
+  return Now().ToScreen(world);
+}
 
 Vec3 Camera::ToWorld(Vec2 pixels, float z) const {
   const View view = Now();

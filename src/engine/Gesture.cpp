@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Guard.h"
 #include "engine/SceneParts.h"
+#include "engine/Touch.h"
 
 namespace KorvGame::Engine {
 namespace {
@@ -26,7 +27,9 @@ bool tapping = false, dragging = false, pinching = false;
 float parted = 0;  // between the two fingers at the last update
 
 // Less than this is a finger's trembling.
-float Tremble() { return std::max(8.f, App::Get().ScreenWidth() * 0.02f); }
+float Tremble() {
+  return std::max(8.f, App::Get().ScreenWidth() * 0.02f);
+}
 
 void Tell(GestureRecognizer::Kind kind, const Gesture& gesture) {
   // Several movements within a frame are one.
@@ -44,15 +47,17 @@ void Tell(GestureRecognizer::Kind kind, const Gesture& gesture) {
 
 void TellDrag(Gesture::Phase phase) {
   Finger& f = fingers[0];
-  Tell(GestureRecognizer::Kind::Drag, {phase, f.now, f.start, phase == Gesture::Phase::Updated ? f.now - f.last : Vec2()});
+  Tell(GestureRecognizer::Kind::Drag,
+       {phase, f.now, f.start, phase == Gesture::Phase::Updated ? f.now - f.last : Vec2()});
   f.last = f.now;
 }
 
 void TellPinch(Gesture::Phase phase) {
   const Finger &a = fingers[0], &b = fingers[1];
   const float apart = (b.now - a.now).Length();
-  Tell(GestureRecognizer::Kind::Pinch,
-       {phase, (a.now + b.now) / 2, (a.start + b.start) / 2, {}, phase == Gesture::Phase::Updated ? apart - parted : 0});
+  Tell(
+      GestureRecognizer::Kind::Pinch,
+      {phase, (a.now + b.now) / 2, (a.start + b.start) / 2, {}, phase == Gesture::Phase::Updated ? apart - parted : 0});
   parted = apart;
 }
 
@@ -94,10 +99,16 @@ void Move() {
 
 }  // namespace
 
-void GestureRecognizer::Enabled() { recognizers.push_back(this); }
-void GestureRecognizer::Disabled() { std::erase(recognizers, this); }
+void GestureRecognizer::Enabled() {
+  recognizers.push_back(this);
+}
+void GestureRecognizer::Disabled() {
+  std::erase(recognizers, this);
+}
 
-void Gestures::AddFilter(Filter filter) { filters.push_back(std::move(filter)); }
+void Gestures::AddFilter(Filter filter) {
+  filters.push_back(std::move(filter));
+}
 void Gestures::RemoveFilter(const Filter& filter) {
   auto it = std::find(filters.begin(), filters.end(), filter);
   if (it != filters.end()) filters.erase(it);
@@ -110,8 +121,10 @@ void Gestures::Touch(int id, int phase, Vec2 position) {
     return;
   }
   if (finger == fingers.end()) return;
-  finger->now = position;
-  Move();
+  if (!(finger->now == position)) {
+    finger->now = position;
+    Move();
+  }
   if (phase == 1) return;
   EndMoves();
   if (std::exchange(tapping, false) && phase == 2)
@@ -136,13 +149,20 @@ void Gestures::RunFrame() {
   if (dragging) TellDrag(Gesture::Phase::Updated);
   if (pinching) TellPinch(Gesture::Phase::Updated);
   for (Told& one : std::exchange(told, {})) {
-    for (const auto now = recognizers; GestureRecognizer* r : now) {
+    for (const auto now = recognizers; GestureRecognizer * r : now) {
       if (!r->IsActive() || r->GetKind() != one.kind) continue;
       r->Find(one.gesture);
       Guarded("A gesture", [&] { r->onGesture(one.gesture); });
     }
   }
 }
+
+namespace {
+const bool kJoined = (App::Get().onOpen.Add([](const AppOptions&) {
+  if (!TouchSystem::onSceneTouch.Has(&Gestures::Touch)) TouchSystem::onSceneTouch.Add(&Gestures::Touch);
+}),
+                      true);
+}  // namespace
 
 void TapRecognizer::Find(Gesture& gesture) const {
   gesture.hit = camera ? camera->Pick(gesture.position) : nullptr;

@@ -20,7 +20,9 @@ std::vector<std::string> Parts(const std::string& text) {
   return parts;
 }
 
-float Number(const std::string& text) { return std::strtof(text.c_str(), nullptr); }
+float Number(const std::string& text) {
+  return std::strtof(text.c_str(), nullptr);
+}
 
 // What the animated object shows: a picture of the scene or of a window.
 template <class F>
@@ -64,7 +66,9 @@ void ModelAnimator::Settings(Fields& fields) {
   fields("states", states_)("looks", looks_)("on", on_)("calls", calls_)("speed", speed);
 }
 
-bool ModelAnimator::Has(const std::string& state) const { return steps_.empty() || steps_.count(state); }
+bool ModelAnimator::Has(const std::string& state) const {
+  return steps_.empty() || steps_.count(state);
+}
 
 void ModelAnimator::Enabled() {
   if (!states_.empty()) Enter(Parts(states_[0])[0]);
@@ -76,7 +80,9 @@ void ModelAnimator::Play(const std::string& state) {
 }
 
 // Flat pictures have nothing between two poses: the new state simply begins.
-void ModelAnimator::CrossFade(const std::string& state, float) { Play(state); }
+void ModelAnimator::CrossFade(const std::string& state, float) {
+  Play(state);
+}
 
 void ModelAnimator::Enter(const std::string& state) {
   state_ = state, time_ = 0;

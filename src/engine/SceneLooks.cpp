@@ -6,8 +6,8 @@
 namespace KorvGame::Engine {
 namespace {
 
-constexpr float kPixel = 0.01f;     // world units
-constexpr int kLetters = 32;        // the size at which scene texts are laid out
+constexpr float kPixel = 0.01f;  // world units
+constexpr int kLetters = 32;     // the size at which scene texts are laid out
 
 struct Corner {
   Vec2 place, at;  // at: in pictures, from the lower left corner
@@ -19,7 +19,7 @@ Corner Between(const Corner& a, const Corner& b, float part) {
 }
 
 // What of a shape lies on one side of a line across the picture.
-std::vector<Corner> Cut(const std::vector<Corner>& shape, float Vec2::* axis, float line, float side) {
+std::vector<Corner> Cut(const std::vector<Corner>& shape, float Vec2::*axis, float line, float side) {
   std::vector<Corner> kept;
   for (size_t i = 0; i < shape.size(); ++i) {
     const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
@@ -36,8 +36,8 @@ Geometry::Batch& BatchOf(Geometry& geometry, const std::shared_ptr<Texture>& tex
   return batches.back();
 }
 
-void Fan(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area, const std::vector<Corner>& shape,
-         Vec2 cell) {
+void Fan(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area,
+         const std::vector<Corner>& shape, Vec2 cell) {
   if (shape.size() < 3) return;
   auto& batch = BatchOf(geometry, texture);
   const int first = int(batch.vertices.size());
@@ -50,7 +50,8 @@ void Fan(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect
     }
     batch.vertices.push_back(v);
   }
-  for (int i = 2; i < int(shape.size()); ++i) batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
+  for (int i = 2; i < int(shape.size()); ++i)
+    batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
 }
 
 // A triangle whose texture coordinates may leave the picture: one piece for each repetition.
@@ -92,11 +93,15 @@ void SceneLook::SetSortingOrder(int order) {
   order_ = order;
   Redraw();
 }
-void SceneLook::Settings(Fields& fields) { fields("color", color_)("sorting", layer_)("order", order_); }
+void SceneLook::Settings(Fields& fields) {
+  fields("color", color_)("sorting", layer_)("order", order_);
+}
 
 // ---- pictures ----
 
-const Picture* ScenePicture::Find() const { return FindPicture(atlas_, sprite_); }
+const Picture* ScenePicture::Find() const {
+  return FindPicture(atlas_, sprite_);
+}
 
 void ScenePicture::SetSpriteName(const std::string& name) {
   if (name == sprite_) return;
@@ -198,7 +203,10 @@ void SceneLine::DrawScene(Geometry& geometry) {
     // A little longer at both ends, so that corners close.
     const Vec2 end = along * (width_ / 2 / length), side{-end.y, end.x};
     Fan(geometry, nullptr, {},
-        {{a - end - side, {}, color_}, {a - end + side, {}, color_}, {b + end + side, {}, color_}, {b + end - side, {}, color_}},
+        {{a - end - side, {}, color_},
+         {a - end + side, {}, color_},
+         {b + end + side, {}, color_},
+         {b + end - side, {}, color_}},
         {});
   }
 }
@@ -225,7 +233,9 @@ void SceneMesh::Animated() {
 void SceneMesh::DrawScene(Geometry& geometry) {
   const Picture* picture = texture_ ? nullptr : FindPicture(atlas_, sprite_);
   const auto& texture = picture ? picture->texture : texture_;
-  const Rect area = picture ? picture->area : texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())} : Rect{};
+  const Rect area = picture   ? picture->area
+                    : texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())}
+                              : Rect{};
   std::vector<Corner> shape(3);
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     bool whole = true;
@@ -262,9 +272,15 @@ void SceneSparks::Play() {
   stopped_ = false;
   Redraw();
 }
-void SceneSparks::Stop() { stopped_ = true; }
-void SceneSparks::SetSpriteName(const std::string& name) { sprite_ = name; }
-void SceneSparks::Enabled() { Play(); }
+void SceneSparks::Stop() {
+  stopped_ = true;
+}
+void SceneSparks::SetSpriteName(const std::string& name) {
+  sprite_ = name;
+}
+void SceneSparks::Enabled() {
+  Play();
+}
 
 void SceneSparks::Animated() {
   if (!IsPlaying()) return;
@@ -298,7 +314,9 @@ void SceneSparks::DrawScene(Geometry& geometry) {
     for (Vec2 arm : {Vec2{size / 2, 0}, Vec2{0, size / 2}}) {
       const Vec2 side{arm.y * 0.3f, arm.x * 0.3f};
       Fan(geometry, nullptr, {},
-          {{s.place - arm, {}, color.WithAlpha(0)}, {s.place + side, {}, color}, {s.place + arm, {}, color.WithAlpha(0)},
+          {{s.place - arm, {}, color.WithAlpha(0)},
+           {s.place + side, {}, color},
+           {s.place + arm, {}, color.WithAlpha(0)},
            {s.place - side, {}, color}},
           {});
     }

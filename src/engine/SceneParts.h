@@ -120,7 +120,8 @@ class SceneSparks : public SceneLook {
  public:
   bool loop = true;
   float duration = 1;  // of those that don't loop
-  float rate = 12, life = 1, speed = 1, spread = 60, grain = 0.15f, gravity = 0;  // a second, s, units/s, degrees, units
+  float rate = 12, life = 1, speed = 1, spread = 60, grain = 0.15f,
+        gravity = 0;  // a second, s, units/s, degrees, units
   void Play();
   void Stop();  // no new ones; those that fly burn out
   bool IsPlaying() const { return !stopped_ || !sparks_.empty(); }
@@ -200,7 +201,7 @@ class ModelAnimator : public Component {
   float Time() const { return time_; }                 // seconds within it
   void SetTime(float seconds);
   bool Has(const std::string& state) const;
-  Callbacks<std::string> onState;                      // the state that begins
+  Callbacks<std::string> onState;  // the state that begins
 
   void Enabled() override;
   void Animated() override;
@@ -237,7 +238,7 @@ class Camera : public Component, public SceneCamera {
   void SetPart(const Rect& part);
   void SetTarget(std::shared_ptr<Texture> target);  // draws on that instead of the screen
 
-  Vec2 ToScreen(Vec3 world) const;  // pixels from the lower left corner
+  Vec2 ToScreen(Vec3 world) const;               // pixels from the lower left corner
   Vec3 ToWorld(Vec2 pixels, float z = 0) const;  // the point of that depth under a place of the screen
   // The object of the nearest collider under a screen point, on that layer or, without one, on those it sees.
   SceneObject* Pick(Vec2 pixels, std::string_view layer = {}) const;
