@@ -262,6 +262,11 @@ void TouchSystem::Key(std::string_view key) {
   Tell(sSelected, "OnKey", [&](TouchListener& l) { l.OnKey(key); });
 }
 
+bool TouchSystem::IsDown(int id) {
+  const auto it = sTouches.find(id);
+  return it != sTouches.end() && it->second.down;
+}
+
 Touch* TouchSystem::Current() { return sCurrent; }
 SceneObject* TouchSystem::Selected() { return sSelected.Get(); }
 

@@ -2,7 +2,6 @@
 // A screen of 720 x 1280 pixels with one panel, and a finger. Places are units from the screen's middle.
 
 #include "../HeadlessApp.h"
-#include "engine/Canvas.h"
 #include "engine/Touch.h"
 #include "engine/Widget.h"
 
@@ -11,14 +10,9 @@ namespace KorvGame {
 class Interface : public HeadlessApp {
  protected:
   Interface() {
-    Engine::Screen::Open(720, 1280, true, "");
     root = SceneObject::New("UI Root");
     root->SetLocalScale(Vec3(1, 1, 1) * (2 / 1280.f));
     root->Add<Panel>();
-  }
-  void TearDown() override {
-    HeadlessApp::TearDown();
-    Engine::Screen::Close();
   }
 
   static Widget* Plain(const char* name, SceneObject* parent, Vec3 at, int width, int height, int depth = 0) {

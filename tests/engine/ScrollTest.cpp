@@ -103,6 +103,23 @@ TEST_F(Scrolling, ADragOnARowScrollsAndATapClicks) {
   // Scrolled out of the view, a row takes no touches.
   Tap({0, 230});
   EXPECT_EQ(clicked.size(), 2u);
+
+  TouchSystem::Wheel(Pixel({}), 1);
+  EXPECT_LT(Y(), start + 100);
+  TouchSystem::Wheel(Pixel({}), 1);
+  EXPECT_NEAR(Y(), start, 0.01f);
+
+  // The row under the finger is hidden, as lists do with those far outside, and then destroyed.
+  told.clear();
+  SceneObject* row = Hit({0, -100});
+  Drag({0, -100}, {0, 0}, false);
+  row->SetActive(false);
+  Move({0, 100});
+  EXPECT_NEAR(Y() - start, 190, 1);
+  row->DestroyNow();
+  Up({0, 100});
+  Frames(90);
+  EXPECT_EQ(told, "start end stop ");
 }
 
 TEST_F(Scrolling, GoesOnAfterASwipeAndSpringsBackPastItsEnds) {

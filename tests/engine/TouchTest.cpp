@@ -37,7 +37,7 @@ struct Touches : Interface {
     return o;
   }
   void TearDown() override {
-    Interface::TearDown();
+    HeadlessApp::TearDown();
     TouchSystem::onSceneTouch.Clear();
   }
 };
