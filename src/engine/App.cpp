@@ -14,7 +14,6 @@
 
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
-#include "engine/Gesture.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Routine.h"
@@ -85,7 +84,6 @@ void App::Open(const AppOptions& options) {
   Screen::Open(options_.width, options_.height, options_.headless, options_.title);
   options_.width = Screen::Width(), options_.height = Screen::Height();
   open_ = true;
-  onOpen(options_);
 }
 
 void App::Close() {
@@ -94,7 +92,6 @@ void App::Close() {
   onClosed();
   StopAllRoutines();
   World::DestroyAll();
-  Gestures::Cancel();
   Screen::Close();
   {
     std::lock_guard guard(Handed().lock);
@@ -116,13 +113,12 @@ void App::Frame() {
       std::find_if(reports_.begin(), reports_.end(), [](auto& r) { return r.kind == Report::Pause && !r.on; });
   const bool wakes = paused_ && back != reports_.end();
   if (paused_ && !wakes) {
-    Guarded("Input", [this] { onInput(); });
+    onInput();
     return HandleReports();
   }
   Clock::BeginFrame(wakes);
-  Guarded("Input", [this] { onInput(); });
+  onInput();
   HandleReports();
-  Gestures::RunFrame();
   World::RunStarted();
   if (!focusKnown_) ReportFocus(true), HandleReports();
   RunHandedOver();
@@ -131,8 +127,8 @@ void App::Frame() {
   World::RunAnimated();
   World::RunStarted();
   World::RunLate();
-  Guarded("Layout", [this] { onLayout(); });
-  Guarded("Drawing", [this] { onDraw(); });
+  onLayout();
+  onDraw();
   RunEndOfFrame();
   if (quitting_ && !quitHeard_) {
     quitHeard_ = true;

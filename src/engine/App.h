@@ -52,10 +52,9 @@ class App {
   Callbacks<> onBack;  // the back key
 
   // Where the window, the interface and others join the frame: input in step 1, the end of step 6, drawing in step 7.
-  // These, and those of opening and closing, stay from one Open to the next.
+  // They stay from one Open to the next.
   Callbacks<> onInput, onLayout, onDraw;
-  Callbacks<const AppOptions&> onOpen;
-  // In Close, once no object is left: whoever keeps something for this run lets go of it.
+  // In Close, once no object is left: whoever keeps something for this run lets go of it. Stays as well.
   Callbacks<> onClosed;
 
   // Runs at the end of the next frame, in the order asked for.

@@ -37,7 +37,7 @@ const Kind kKinds[] = {
     {"round", {"RoundArea"}},
     {"button", {"Sprite", "BoxArea", "Button"}, "follows=1"},
     {"toggle", {"Sprite", "BoxArea", "Toggle"}, "follows=1"},
-    {"slider", {"Sprite", "BoxArea", "Slider"}, "follows=1"},
+    {"slider", {"Sprite", "BoxArea", "Slider"}},
     {"progress", {"Sprite", "ProgressBar"}},
     {"input", {"Sprite", "BoxArea", "Input"}, "follows=1"},
     {"scroll", {"Panel", "ClipArea", "ScrollView"}, "clips=1"},
@@ -158,7 +158,7 @@ class Reader {
     const size_t slash = name_.rfind('/');
     root_.name = slash == std::string::npos ? name_ : name_.substr(slash + 1);
     Lines(text, root_, name_, 0);
-    if (failed_) return nullptr;
+    Complete(root_);
     LayOut(root_);
     World::BeginTemplate();
     SceneObject* top = SceneObject::New(root_.name);
@@ -201,6 +201,10 @@ class Reader {
     return tokens;
   }
 
+  static bool IsWord(const std::string& text) {
+    return FindKind(text) || IsPlainWord(text) || text.find('=') != text.npos || text == "off" || text == "across";
+  }
+
   // "box{01..05}" and "item{A,B}" stand for several nodes.
   static std::vector<std::string> Expand(const std::string& path) {
     const size_t open = path.find('{'), close = path.find('}', open);
@@ -241,7 +245,8 @@ class Reader {
       std::string path = tokens[0].text;
       size_t next = 1;
       if (!tokens[0].quoted)
-        while (next < tokens.size() && tokens[next].gap == 1) path += " " + tokens[next++].text;
+        while (next < tokens.size() && tokens[next].gap == 1 && !IsWord(tokens[next].text))
+          path += " " + tokens[next++].text;
       for (auto& one : Expand(path)) {
         TemplateNode* node = root.Find(one, true);
         for (size_t i = next; i < tokens.size(); ++i) Take(*node, tokens[i], number, depth);
@@ -291,6 +296,24 @@ class Reader {
     }
   }
 
+  // The parts that every bar and input has, where nobody wrote them.
+  static void Complete(TemplateNode& node) {
+    static constexpr std::pair<const char*, const char*> kLooks[] = {
+        {"toggle", "TabBg"}, {"input", "InputBg"}, {"slider", "BarBg"}, {"progress", "BarBg"}, {"button", "BlueButton"}};
+    for (auto& [kind, sprite] : kLooks)
+      if (node.Has(kind) && !node.Setting("sprite")) node.words.push_back({"sprite", sprite, true});
+    const auto part = [&node](const char* name, std::initializer_list<Word> words) {
+      for (const Word& w : words) node.Child(name, true)->words.push_back(w);
+    };
+    if (node.children.empty() && (node.Has("progress") || node.Has("slider")))
+      part("Front", {{"sprite"}, {"fill"}, {"sprite", "BarFront", true}});
+    if (node.children.size() < 2 && node.Has("slider") && !node.Child("Thumb", false))
+      part("Thumb", {{"sprite"}, {"sprite", "BarThumb", true}}), node.children.back()->size = Vec2{52, 52},
+          node.children.back()->loose = true;
+    if (node.children.empty() && node.Has("input")) part("Label", {{"label"}, {"align", "left", true}});
+    for (auto& child : node.children) Complete(*child);
+  }
+
   void Include(TemplateNode& node, const std::string& path, int line, int depth);
 
   static void Add(SceneObject* object, const char* name) {
@@ -322,7 +345,7 @@ class Reader {
     const int w = int(std::lround(node.box.x)), h = int(std::lround(node.box.y));
     for (Component* c : object->Components()) {
       if (auto* widget = dynamic_cast<Widget*>(c)) widget->SetSize(w, h);
-      if (auto* area = dynamic_cast<BoxArea*>(c)) area->size = {float(w), float(h)};
+      if (auto* area = dynamic_cast<BoxArea*>(c)) area->size = {float(w), std::max(float(h), node.Has("slider") ? 64.f : 0.f)};
       if (auto* panel = dynamic_cast<Panel*>(c); panel && node.parent) panel->SetClip({}, {float(w), float(h)});
     }
   }
@@ -366,7 +389,6 @@ class Reader {
   std::string name_;
   TemplateNode root_;
   std::vector<std::pair<TemplateNode*, SceneObject*>> built_;
-  bool failed_ = false;
 };
 
 struct Store {

@@ -95,7 +95,7 @@ std::vector<Line> Lines(TemplateNode& n, float width) {
 // The size a node would like, at most that wide.
 Vec2 Measure(TemplateNode& n, float width) {
   if (n.size) return *n.size;
-  const auto* font = n.Setting("font");
+  const auto* font = n.Setting("fontSize");
   const float letters = font ? std::strtof(font->c_str(), nullptr) : 24;
   if (n.Has("button")) {
     bool text = n.Has("label");
@@ -104,7 +104,7 @@ Vec2 Measure(TemplateNode& n, float width) {
   }
   if (n.Has("toggle")) return n.children.empty() && !n.Has("label") ? Vec2{kTouch, kTouch} : Vec2{std::min(width, 200.f), 68};
   if (n.Has("input")) return {std::min(width, 440.f), 68};
-  if (n.Has("slider")) return {std::min(width, 400.f), kTouch};
+  if (n.Has("slider")) return {std::min(width, 480.f), 28};
   if (n.Has("progress")) return {width, 32};
   if (n.Has("scroll")) return {width, 360};
   if (n.Has("label")) return {n.Has("value") ? 160 : width, letters * 1.5f};
@@ -138,8 +138,8 @@ void PlaceInside(TemplateNode& n, Vec2 box) {
                     std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return c->Has("label"); });
   const float side = std::min(box.y - 16, 56.f);
   for (auto& c : n.children) {
-    if (Fills(*c))
-      Put(*c, {}, box);
+    if (Fills(*c) || c->loose || c->at)
+      Put(*c, {}, c->size.value_or(box));
     else if (c->Has("label"))
       Put(*c, {icon ? side / 2 : 0, 0}, {box.x - 20 - (icon ? side + 4 : 0), std::min(box.y, c->size ? c->size->y : box.y - 12)});
     else
@@ -147,15 +147,34 @@ void PlaceInside(TemplateNode& n, Vec2 box) {
   }
 }
 
+// A list begins at the top of its view.
+void PlaceInView(TemplateNode& n, Vec2 box) {
+  for (auto& c : n.children) {
+    const auto number = [&c](const char* key, float fallback) {
+      const auto* value = c->Setting(key);
+      return value ? std::strtof(value->c_str(), nullptr) : fallback;
+    };
+    if (c->Has("grid")) {
+      const float perLine = std::max(1.f, number("perLine", 1));
+      Put(*c, {-(perLine - 1) / 2 * number("cellWidth", 100), (box.y - number("cellHeight", 100)) / 2}, {});
+    } else {
+      const Vec2 size = Measure(*c, box.x);
+      Put(*c, {0, c->Has("table") ? box.y / 2 : (box.y - size.y) / 2}, size);
+    }
+  }
+}
+
 void Place(TemplateNode& n, Vec2 box) {
   n.box = box;
   if (n.children.empty()) return;
-  if (n.Has("button") || n.Has("toggle")) return PlaceInside(n, box);
+  if (n.Has("button") || n.Has("toggle") || n.Has("input") || n.Has("slider") || n.Has("progress"))
+    return PlaceInside(n, box);
+  if (n.Has("scroll")) return PlaceInView(n, box);
 
   for (auto& c : n.children)
     if (Fills(*c) || c->at || c->loose) Put(*c, {}, c->size.value_or(Fills(*c) ? box : Measure(*c, box.x)));
 
-  const bool padded = box.x > 300 && !n.Has("scroll") && !n.Has("grid") && !n.Has("table");
+  const bool padded = box.x > 300 && (!n.parent || IsPicture(n) || Fills(n) || n.Has("sprite"));
   const float width = box.x - (padded ? 2 * kGap : 0);
   auto lines = Lines(n, width);
   if (lines.empty()) return;

@@ -13,7 +13,7 @@ namespace KorvGame::Engine {
 
 struct TemplateNode {
   struct Word {
-    std::string name, value;
+    std::string name, value = {};
     bool isSetting = false;
     int line = 0;
   };

@@ -1,6 +1,7 @@
 #pragma once
 // Message boxes and toasts.
 
+#include "engine/Routine.h"
 #include "ui/UIMgr.h"
 
 namespace KorvGame {
@@ -61,6 +62,9 @@ class ToastLabel : public UIBase {
   void InitToastLabel(const std::string& msg, int depth);
   void ShowLabel();
   void OnFinish();
+
+ private:
+  void Fade(float from, float to, float delay, Action then);
 };
 
 }  // namespace KorvGame

@@ -35,6 +35,7 @@ bool RunHotfix(HotfixSlot& slot, A&&... arguments) {
 class HotfixGiven {
  public:
   HotfixGiven();
+  HotfixGiven(const HotfixGiven&) = delete;  // which also keeps a std::any from taking it whole
   ~HotfixGiven();
 
  protected:
