@@ -130,9 +130,9 @@ class Filling {
 // One direction of a picture cut in three: where the cuts lie on the screen and in the texture.
 struct Cuts {
   float at[4], pixel[4];
-  Cuts(float start, float length, float pixels, float size, float low, float high, bool mirror) {
+  Cuts(float start, float length, float pixels, float size, float low, float high, float unit, bool mirror) {
     // Edges that find no room share what there is.
-    const float squeeze = low + high > length && low + high > 0 ? length / (low + high) : 1;
+    const float edges = (low + high) * unit, squeeze = edges > length && edges > 0 ? unit * length / edges : unit;
     const float places[4] = {0, low * squeeze, length - high * squeeze, length};
     const float texels[4] = {0, low, size - high, size};
     for (int i = 0; i < 4; ++i) {
@@ -159,6 +159,10 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
   };
 
   const bool plate = !picture.sign.empty() || area.w != picture.width || area.h != picture.height;
+  // How long a pixel of the picture is. A plate keeps its corners even where art would be stretched as a whole.
+  const float pixel = look.kind != Kind::Simple || !plate
+                          ? 1
+                          : std::min(place.w / std::max(1, picture.width), place.h / std::max(1, picture.height));
   if (look.kind == Kind::Tiled && !plate) {
     const float w = std::max(1, picture.width), h = std::max(1, picture.height);
     int left = kMostTiles;
@@ -168,8 +172,8 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
         piece({x, y - th, tw, th}, {area.x, area.y, area.w * tw / w, area.h * th / h});
       }
   } else if ((look.kind == Kind::Sliced || plate) && picture.left + picture.right + picture.top + picture.bottom > 0) {
-    const Cuts x(place.x, place.w, area.x, area.w, picture.left, picture.right, look.mirrorX);
-    const Cuts y(place.y, place.h, -area.y - area.h, area.h, picture.bottom, picture.top, look.mirrorY);  // upwards
+    const Cuts x(place.x, place.w, area.x, area.w, picture.left, picture.right, pixel, look.mirrorX);
+    const Cuts y(place.y, place.h, -area.y - area.h, area.h, picture.bottom, picture.top, pixel, look.mirrorY);  // up
     for (int row = 0; row < 3; ++row)
       for (int column = 0; column < 3; ++column)
         piece({x.at[column], y.at[row], x.at[column + 1] - x.at[column], y.at[row + 1] - y.at[row]},
@@ -181,14 +185,14 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
   }
 
   if (picture.sign.empty()) return;
-  const float size = std::min(place.w, place.h) * picture.signSize;
-  const Picture& sign = SignPicture(picture.sign, size);
+  // Drawn for just this size, on whole pixels.
+  const float fine = Screen::UnitPixels() / pixel;
+  const Picture& sign = SignPicture(picture.sign, int(std::min(place.w, place.h) * picture.signSize * fine));
   if (!sign.texture) return;
-  // The letters' own height counts, so that a flat sign doesn't grow.
-  const float scale = std::min({size / std::max(sign.width, sign.height), 1.25f});
-  const float w = std::round(sign.width * scale), h = std::round(sign.height * scale);
-  const Vec2 corner{std::round(place.x + (place.w - w) / 2), std::round(place.y + (place.h - h) / 2)};
-  Quad(look.shader.empty() ? sign.texture : sign.texture->Variant(look.shader), {corner.x, corner.y, w, h}, sign.area,
+  const Vec2 middle = place.Center();
+  const float w = sign.width / fine, h = sign.height / fine;
+  const float x = std::round((middle.x - w / 2) * fine) / fine, y = std::round((middle.y - h / 2) * fine) / fine;
+  Quad(look.shader.empty() ? sign.texture : sign.texture->Variant(look.shader), {x, y, w, h}, sign.area,
        color * picture.signColor);
 }
 

@@ -1,6 +1,14 @@
 #include "engine/Composer.h"
 
 namespace KorvGame::Engine {
+namespace {
+
+// The nearest whole pixel. Halves all go the same way, whatever the last digits of a sum are.
+Vec2 Whole(Vec2 p) {
+  return {std::floor(p.x + 0.51f), std::floor(p.y + 0.51f)};
+}
+
+}  // namespace
 
 Flat::Flat(const View& view, const Placement& place) {
   // The view's own placement is almost always the plain one, and there are many things to look at.
@@ -16,6 +24,7 @@ Flat::Flat(const View& view, const Placement& place) {
   const float unit = Screen::UnitPixels();
   auto near = [](float a, float b) { return std::abs(a - b) < 1e-3f; };
   whole = near(ax.x, unit) && near(ay.y, -unit) && near(ax.y, 0) && near(ay.x, 0);
+  if (whole) origin = Whole(origin);
 }
 
 Box Box::Around(const Flat& flat, const Rect& r) {
@@ -47,7 +56,7 @@ void Composer::Add(const Geometry& local, const Flat& flat, float alpha) {
     for (size_t i = 0; i < moved.size(); ++i) {
       Vertex& v = moved[i] = from.vertices[i];
       Vec2 at = flat.Apply({v.x, v.y});
-      if (flat.whole) at = {std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)};
+      if (flat.whole) at = Whole(at);
       v.x = at.x, v.y = at.y;
       v.a = uint8_t(v.a * fade >> 8);
       box.Add(at);

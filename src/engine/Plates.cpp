@@ -75,28 +75,47 @@ constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff}, {0x6cbb82ff,
                               {0x929bacff, 0x747d90ff, 0x565e6fff}, {0xa287ccff, 0x8067adff, 0x5f4b84ff},
                               {0x6a9fdcff, 0x477fc0ff, 0x315c90ff}};
 
-enum class Kind { Page, Frame, Row, Button, Slot, Well, Bar, Line, Dot, Mask, Switch, Bare, Icon, Head };
+enum class Kind {
+  Page,
+  Strip,
+  Frame,
+  Row,
+  Tab,
+  Button,
+  Slot,
+  Well,
+  Bar,
+  Knob,
+  Line,
+  Dot,
+  Mask,
+  Switch,
+  Bare,
+  Icon,
+  Head
+};
 struct Rule {
   const char* word;  // in small letters; one of up to four letters only counts as a word of its own
   Kind kind;
 };
 constexpr Rule kRules[] = {
-    {"mask", Kind::Mask},     {"blur", Kind::Mask},        {"button", Kind::Button},   {"btn", Kind::Button},
-    {"anniu", Kind::Button},  {"jindutiaodi", Kind::Well}, {"barbg", Kind::Well},      {"sliderbg", Kind::Well},
-    {"jindu", Kind::Bar},     {"progress", Kind::Bar},     {"foreground", Kind::Bar},  {"bar", Kind::Bar},
-    {"switch", Kind::Switch}, {"input", Kind::Well},       {"shuru", Kind::Well},      {"well", Kind::Well},
-    {"reddot", Kind::Dot},    {"hongdian", Kind::Dot},     {"dot", Kind::Dot},         {"thumb", Kind::Dot},
-    {"page", Kind::Page},     {"beijing", Kind::Page},     {"background", Kind::Page}, {"popup", Kind::Frame},
-    {"window", Kind::Frame},  {"pz", Kind::Slot},          {"quality", Kind::Slot},    {"slot", Kind::Slot},
-    {"pinzhi", Kind::Slot},   {"ditiao", Kind::Row},       {"tiao", Kind::Row},        {"row", Kind::Row},
-    {"kuang", Kind::Frame},   {"frame", Kind::Frame},      {"panel", Kind::Frame},     {"box", Kind::Frame},
-    {"title", Kind::Row},     {"biaoti", Kind::Row},       {"bg", Kind::Frame},        {"di", Kind::Row},
-    {"xian", Kind::Line},     {"line", Kind::Line},        {"lingzhu", Kind::Head},    {"head", Kind::Head},
-    {"portrait", Kind::Head}, {"touxiang", Kind::Head},    {"tx", Kind::Head},         {"txy", Kind::Head},
-    {"arrow", Kind::Bare},    {"jiantou", Kind::Bare},     {"star", Kind::Bare},       {"xing", Kind::Bare},
-    {"jiangbei", Kind::Bare}, {"qizhi", Kind::Bare},       {"close", Kind::Bare},      {"back", Kind::Bare},
-    {"check", Kind::Bare},    {"gou", Kind::Bare},         {"suo", Kind::Bare},        {"lock", Kind::Bare},
-};
+    {"mask", Kind::Mask},      {"blur", Kind::Mask},       {"button", Kind::Button},    {"btn", Kind::Button},
+    {"anniu", Kind::Button},   {"tab", Kind::Tab},         {"windowbg", Kind::Page},    {"page", Kind::Page},
+    {"beijing", Kind::Page},   {"background", Kind::Page}, {"topbar", Kind::Strip},     {"bottombar", Kind::Strip},
+    {"title", Kind::Strip},    {"biaoti", Kind::Strip},    {"jindutiaodi", Kind::Well}, {"barbg", Kind::Well},
+    {"sliderbg", Kind::Well},  {"input", Kind::Well},      {"shuru", Kind::Well},       {"barthumb", Kind::Knob},
+    {"thumb", Kind::Knob},     {"barfront", Kind::Bar},    {"jindu", Kind::Bar},        {"progress", Kind::Bar},
+    {"foreground", Kind::Bar}, {"bar", Kind::Bar},         {"switch", Kind::Switch},    {"reddot", Kind::Dot},
+    {"hongdian", Kind::Dot},   {"dot", Kind::Dot},         {"popup", Kind::Frame},      {"window", Kind::Frame},
+    {"pz", Kind::Slot},        {"quality", Kind::Slot},    {"slot", Kind::Slot},        {"pinzhi", Kind::Slot},
+    {"ditiao", Kind::Row},     {"tiao", Kind::Row},        {"row", Kind::Row},          {"kuang", Kind::Frame},
+    {"frame", Kind::Frame},    {"panel", Kind::Frame},     {"box", Kind::Frame},        {"bg", Kind::Frame},
+    {"di", Kind::Row},         {"xian", Kind::Line},       {"line", Kind::Line},        {"lingzhu", Kind::Head},
+    {"head", Kind::Head},      {"portrait", Kind::Head},   {"touxiang", Kind::Head},    {"tx", Kind::Head},
+    {"txy", Kind::Head},       {"arrow", Kind::Bare},      {"jiantou", Kind::Bare},     {"star", Kind::Bare},
+    {"xing", Kind::Bare},      {"jiangbei", Kind::Bare},   {"qizhi", Kind::Bare},       {"flag", Kind::Bare},
+    {"close", Kind::Bare},     {"back", Kind::Bare},       {"check", Kind::Bare},       {"gou", Kind::Bare},
+    {"suo", Kind::Bare},       {"lock", Kind::Bare}};
 
 struct Sign {
   const char* word;
@@ -261,7 +280,8 @@ std::string Initials(const Name& name) {
 }  // namespace
 
 Picture MakePlate(const std::string& text) {
-  const Name name{Lower(text), Words(text)};
+  Name name{Lower(text), Words(text)};
+  std::erase(name.lower, '_');
   const Rule* rule = name.First(kRules);
   const Tint* tint = name.First(kTints);
   const Sign* sign = name.First(kSigns);
@@ -282,6 +302,18 @@ Picture MakePlate(const std::string& text) {
     case Kind::Page:
       natural(720, 1280);
       plate = {8, 64, 3, 0, 0x2d3955ff, 0x1d2539ff};
+      break;
+    case Kind::Strip:
+      natural(720, 96);
+      plate = {8, 48, 3, 0, 0x44547cff, 0x364364ff, 0, 0, 0x222b42ff, 2, 0.15f};
+      break;
+    case Kind::Tab:
+      natural(200, 68);
+      plate = {32, 32, 14, 10, 0x50618aff, 0x45547aff, 0x6577a3ff, 1.5f};
+      break;
+    case Kind::Knob:
+      natural(44, 44);
+      plate = {44, 44, 0, 22, 0xfdfdffff, 0xd3dbeaff, 0x8e9bb8ff, 1.5f};
       break;
     case Kind::Frame:
       natural(320, 240);
@@ -399,14 +431,17 @@ TextImage DrawInk(const std::string& text, int size) {
 
 }  // namespace
 
-const Picture& SignPicture(const std::string& text, float height) {
+const Picture& SignPicture(const std::string& text, int size) {
   static std::map<std::pair<std::string, int>, Picture> signs;
-  int size = 12;
-  while (size < height && size < 200) size += std::max(4, size / 4);
-  Picture& picture = signs[{text, size}];
+  Picture& picture = signs[{text, std::clamp(size, 6, 256)}];
   if (!picture.name.empty()) return picture;
   picture.name = text;
-  const TextImage ink = DrawInk(text, size);
+  size = std::clamp(size, 6, 256);
+  // Letters fill their font size in different ways, so this one is tried out first.
+  constexpr int kTrial = 64;
+  const TextImage trial = DrawInk(text, kTrial);
+  if (!trial.width) return picture;
+  const TextImage ink = DrawInk(text, std::max(4, size * kTrial / std::max(trial.width, trial.height)));
   if (!ink.width) return picture;
   const int drop = std::max(1, size / 24), width = ink.width + 2, rows = ink.height + 1 + drop;
   std::vector<uint32_t> pixels(size_t(width) * rows);

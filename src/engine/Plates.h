@@ -9,7 +9,7 @@ namespace KorvGame::Engine {
 
 Picture MakePlate(const std::string& name);
 std::shared_ptr<Texture> MakeView(const std::string& name);  // instead of a whole image
-// White letters or a symbol with a soft shadow, at least so many pixels high.
-const Picture& SignPicture(const std::string& text, float height);
+// White letters or a symbol with a soft shadow; its longer side takes so many pixels.
+const Picture& SignPicture(const std::string& text, int size);
 
 }  // namespace KorvGame::Engine
