@@ -5,6 +5,7 @@
 #include "engine/Widget.h"
 #include "util/BaseUtil.h"
 #include "util/ComUtil.h"
+#include "util/Debuger.h"
 #include "util/GameExtensions.h"
 #include "util/Singleton.h"
 
@@ -64,6 +65,17 @@ TEST_F(Scene, ObjectsAreFoundBelow) {
   EXPECT_EQ(ComUtil::GetChild(top, "foot"), nullptr);
   EXPECT_EQ(BaseUtil::GetHierarchPath(hand), "top/arm/hand");
   EXPECT_EQ(BaseUtil::GetHierarchPath(hand, top), "arm/hand");
+}
+
+TEST_F(Scene, LogLinesNameTheirObject) {
+  std::vector<std::string> lines;
+  const int id = Engine::Log::Listen([&](auto, auto& line) { lines.push_back(line); });
+  Debuger::EnableLog = true;
+  Debuger::LogError("has no label", Put("row", Put("list", nullptr, {}), {}));
+  Debuger::LogWarning(3);
+  Debuger::EnableLog = false;
+  Engine::Log::Unlisten(id);
+  EXPECT_EQ(lines, (std::vector<std::string>{"has no label (list/row)", "3"}));
 }
 
 TEST_F(Scene, WrappersAndTouchAreasFitWhatTheyHold) {
