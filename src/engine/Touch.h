@@ -13,18 +13,15 @@ class TouchArea : public Component {
  public:
   virtual bool Contains(Vec3 local) const = 0;
   bool followsWidget = false;  // takes the size and place of the widget beside it
-  void Enabled() override;
-  void Disabled() override;
 };
 
 class BoxArea : public TouchArea {
  public:
   Vec2 center, size{64, 64};
   bool Contains(Vec3 local) const override;
-  Rect Box() const;
   void Follow();  // takes the widget's rectangle, when it follows one
-  void Enabled() override;
-  void Settings(Fields& fields) override;  // center, size, follows
+  void Enabled() override { Follow(); }
+  void Settings(Fields& fields) override;
   void SettingsChanged() override { Follow(); }
 };
 
@@ -62,13 +59,9 @@ struct Touch {
   Vec2 position, start;    // screen pixels from the lower left corner
   Vec2 delta, total;       // since the last event, and since the touch began
   Vec3 worldPosition;      // on the interface
-  Vec3 worldDelta;         // of this drag event; the first one leaves out the way that made it a drag
   Ref<SceneObject> pressed, over;
-  bool down = false, dragging = false;
+  bool dragging = false;
   bool clicks = true;      // a scrolling drag clears it
-  bool scene = false;      // nothing of the interface lay under it when it began
-  bool tooltip = false;    // held long enough to show one
-  double since = 0;        // real time when it began
 };
 
 class TouchSystem {
@@ -83,17 +76,15 @@ class TouchSystem {
   static void Key(std::string_view key);
 
   static Touch* Current();  // while an event is being delivered, and the last one after it
-  // What a touch there would reach; on one layer only when named. Objects that were given no layer count as "UI".
-  static SceneObject* Hit(Vec2 position, std::string_view layer = {});
+  static SceneObject* Hit(Vec2 position, std::string_view layer = {});  // what a touch there would reach
   static SceneObject* Selected();
   static void Select(SceneObject* object);
-  // Such a touch doesn't reach the scene. One on the layer "Guide" reaches both.
-  static bool OverInterface(Vec2 position);
+  static bool OverInterface(Vec2 position);  // such a touch doesn't reach the scene
   // Touches that no interface took, for the scene's gestures: id, phase 0 down 1 move 2 up 3 cancel, position.
   static Callbacks<int, int, Vec2> onSceneTouch;
   // Every click on the interface, after its listeners.
   static Callbacks<SceneObject*> onClicked;
-  static void Updated();  // tooltips; once a frame
+  static void Updated();  // tooltips and such; once a frame
 };
 
 }  // namespace KorvGame::Engine

@@ -10,16 +10,11 @@
 namespace KorvGame {
 namespace {
 
-// Time with the game in front, whatever speed the scene plays at.
-double Now() { return Engine::Clock::TrueGameTime(); }
-// Sums of frame times fall a hair short of round numbers.
-constexpr double kGrace = 0.0005;
-
 // A callback every so many seconds, at a steady rate; when frames were too long for that, the ones missed are left out.
 Routine Every(double period, Action callback) {
-  for (double due = Now() + period;; due += period) {
-    if (due <= Now()) due = Now() + period;
-    co_await Until{[due] { return Now() >= due - kGrace; }};
+  for (double due = Engine::Clock::GameTime() + period;; due += period) {
+    if (due <= Engine::Clock::GameTime()) due = Engine::Clock::GameTime() + period;
+    co_await Until{[due] { return Engine::Clock::GameTime() >= due; }};
     Guarded("tick", callback);
   }
 }
@@ -32,7 +27,7 @@ Routine EveryFrame(Action callback) {
 }
 
 Routine After(float seconds, Action callback) {
-  co_await Until{[due = Now() + seconds] { return Now() >= due - kGrace; }};
+  co_await Seconds{seconds};
   callback();
 }
 
@@ -61,7 +56,7 @@ void TimeDataMgr::OnDestroy() {
 
 int TimeDataMgr::ServerTime() const {
   HOTFIX(this);
-  return int(serverTime_ + int64_t(std::nearbyint(Engine::Clock::RealTime() - intervalTime_)));
+  return serverTime_ + int(std::nearbyint(Engine::Clock::RealTime() - intervalTime_));
 }
 
 void TimeDataMgr::SetServerTime(int serverTime) {
@@ -78,8 +73,7 @@ void TimeDataMgr::SetServerTime(int serverTime) {
 int TimeDataMgr::GetDayEndTime(int timeStamp) {
   HOTFIX(timeStamp);
   constexpr int kShift = TimeArea * HourSeconds;
-  const int64_t end = DaySeconds * ((int64_t(timeStamp) + kShift) / DaySeconds + 1) - kShift;
-  return int(std::min<int64_t>(end, INT32_MAX));
+  return DaySeconds * ((timeStamp + kShift) / DaySeconds + 1) - kShift;
 }
 
 int TimeDataMgr::GetTodayEndTime() {

@@ -1,0 +1,50 @@
+#include "config/ActivityTables.h"
+
+namespace KorvGame::PB::Table {
+namespace {
+
+template <class Rows>
+const Rows& FindIn(const std::unordered_map<int, Rows>& lists, int key) {
+  static const Rows kNone;
+  auto found = lists.find(key);
+  return found == lists.end() ? kNone : found->second;
+}
+
+}  // namespace
+
+void ActivitySevenTable::SetMapping(const Row& data) {
+  HOTFIX(this, data);
+  if (data->day() >= 1 && data->day() <= 7) DisplayMap[3 * data->day() + data->subtype() - 4].push_back(data);
+}
+
+const ActivitySevenTable::Rows& ActivitySevenTable::GetDataListByArrayIndex(int arrayIndex) const {
+  HOTFIX(this, arrayIndex);
+  const Rows& tab = FindIn(DisplayMap, arrayIndex);
+  if (tab.empty()) Debuger::LogError("Not Find Key:{0}", arrayIndex);
+  return tab;
+}
+
+void ActivitySevenTable::Destroy() {
+  HOTFIX(this);
+  TableBase::Destroy();
+  DisplayMap.clear();
+}
+
+void ActivityAccumulateCostTable::LoadTable(const std::shared_ptr<ActivityAccumulateCostData>& tableData) {
+  HOTFIX(this, tableData);
+  TableBase::LoadTable(tableData);
+  InitTypeDic();
+}
+
+void ActivityAccumulateCostTable::InitTypeDic() {
+  HOTFIX(this);
+  _activityDic.clear();
+  for (const Row& row : DataList) _activityDic[row->type()].push_back(row);
+}
+
+const ActivityAccumulateCostTable::Rows& ActivityAccumulateCostTable::GetDataByType(int type) const {
+  HOTFIX(this, type);
+  return FindIn(_activityDic, type);
+}
+
+}  // namespace KorvGame::PB::Table

@@ -1,0 +1,30 @@
+#include "config/AllianceTables.h"
+
+namespace KorvGame::PB::Table {
+
+void ActivityResTowerTable::LoadTable(const std::shared_ptr<ActivityResTowerData>& tableData) {
+  HOTFIX(this, tableData);
+  TableBase::LoadTable(tableData);
+  _right = CheckTable();
+}
+
+bool ActivityResTowerTable::CheckTable() const {
+  HOTFIX(this);
+  constexpr int kSteps = 3;  // the fight, the sharing out and the notice
+  if (DataList.empty()) {
+    Debuger::LogError("**ActivityResTowerTable** Error");
+    return false;
+  }
+  const auto& cfg = *DataList[0];
+  if (cfg.state_size() != kSteps) {
+    Debuger::LogError("**ActivityResTowerTable** Error--cfg.State-->{0}", cfg.state_size());
+    return false;
+  }
+  if (cfg.statekey_size() != kSteps) {
+    Debuger::LogError("**ActivityResTowerTable** Error--cfg.StateKey-->{0}", cfg.statekey_size());
+    return false;
+  }
+  return true;
+}
+
+}  // namespace KorvGame::PB::Table

@@ -1,0 +1,56 @@
+#pragma once
+// The lion, and the lord's equipment.
+
+#include "config/TableBase.h"
+#include "config/records/CompanionRecords.pb.h"
+
+namespace KorvGame::PB::Table {
+
+class LionTypeTable : public TableBase<LionTypePB, LionTypeData> {};
+class LionLvTable : public TableBase<LionLvPB, LionLvData> {};
+class LionCharacterTable : public TableBase<LionCharacterPB, LionCharacterData> {};
+class LionCharacterLvTable : public TableBase<LionCharacterLvPB, LionCharacterLvData> {};
+class LionSkillTypeTable : public TableBase<LionSkillTypePB, LionSkillTypeData> {};
+
+class LionSkillLvTable : public TableBase<LionSkillLvPB, LionSkillLvData> {
+ public:
+  // The key is the skill's number with the level behind it in at least two digits: 703, 712, 7100.
+  Row GetDataByIdAndLevel(int id, int level) const {
+    HOTFIX(this, id, level);
+    return GetData(id * (level < 100 ? 100 : 1000) + level);
+  }
+};
+
+class EquipPartTable : public TableBase<EquipPartPB, EquipPartData> {
+ public:
+  Row GetDataByID(int ID) const {
+    HOTFIX(this, ID);
+    return First(Is{&EquipPartPB::id, ID, "EquipPartPB ID"});
+  }
+};
+
+class EquipLvTable : public TableBase<EquipLvPB, EquipLvData> {
+ public:
+  Row GetDataByID(int ID) const {
+    HOTFIX(this, ID);
+    return First(Is{&EquipLvPB::id, ID, "EquipLV ID"});
+  }
+};
+
+class EquipGroupTable : public TableBase<EquipGroupPB, EquipGroupData> {
+ public:
+  Row GetDataByID(int ID) const {
+    HOTFIX(this, ID);
+    return First(Is{&EquipGroupPB::id, ID, "EquipGroupPB ID"});
+  }
+};
+
+}  // namespace KorvGame::PB::Table
+
+namespace KorvGame {
+using PB::Table::LionTypeTable, PB::Table::LionTypePB, PB::Table::LionLvTable, PB::Table::LionLvPB,
+    PB::Table::LionCharacterTable, PB::Table::LionCharacterPB, PB::Table::LionCharacterLvTable,
+    PB::Table::LionCharacterLvPB, PB::Table::LionSkillTypeTable, PB::Table::LionSkillTypePB,
+    PB::Table::LionSkillLvTable, PB::Table::LionSkillLvPB, PB::Table::EquipPartTable, PB::Table::EquipPartPB,
+    PB::Table::EquipLvTable, PB::Table::EquipLvPB, PB::Table::EquipGroupTable, PB::Table::EquipGroupPB;
+}  // namespace KorvGame

@@ -1,0 +1,51 @@
+#include "config/PlayerTables.h"
+
+#include "util/FromAbove.h"
+#include "util/Random.h"
+#include "util/Utf16.h"
+
+namespace KorvGame::PB::Table {
+
+std::string FirstNameTable::Rand() const {
+  HOTFIX(this);
+  if (GetCount() > 0) return DataList[Random::Range(0, GetCount())]->name();
+  Debuger::LogError("FirstNameTable Rand() Data Count Less Than 1");
+  return "";
+}
+
+std::string LastNameTable::RandLimit(int Limit) const {
+  HOTFIX(this, Limit);
+  if (GetCount() == 0) {
+    Debuger::LogError("LastNameTable Rand() Data Count Less Than 1");
+    return "";
+  }
+  for (int draw = 0; draw < 100; ++draw) {
+    const std::string& key = DataList[Random::Range(0, GetCount())]->name();
+    if (Utf16Length(FromAbove::XLAT(key, false, false)) <= Limit) return key;
+  }
+  Debuger::LogError("LastNameTable RandLimit() Random More 100, Limit {0}", Limit);
+  return "FirstName_091";
+}
+
+void AIHelpLinkTable::SetMapping(const Row& data) {
+  HOTFIX(this, data);
+  if (data->prefabpath().empty()) return;
+  if (indexMapping.Has(data->prefabpath()))
+    Debuger::LogError("AIHelpLinkTable SetMapping ID Repeated {0}", data->prefabpath());
+  else
+    indexMapping.Add(*data);
+}
+
+AIHelpSettingTable::Row AIHelpSettingTable::GetDataByName(const std::string& name) const {
+  HOTFIX(this, name);
+  auto trim = [](std::string_view text) {
+    const size_t from = text.find_first_not_of(" \t\r\n\v\f"), to = text.find_last_not_of(" \t\r\n\v\f");
+    return from == text.npos ? std::string_view() : text.substr(from, to - from + 1);
+  };
+  for (const Row& row : DataList)
+    if (trim(row->name()) == trim(name)) return row;
+  Error("AIHelpSettingPB name", name);
+  return nullptr;
+}
+
+}  // namespace KorvGame::PB::Table

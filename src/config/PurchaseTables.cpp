@@ -1,0 +1,42 @@
+#include "config/PurchaseTables.h"
+
+namespace KorvGame::PB::Table {
+
+PaymentTable::Row PaymentTable::GetBySku(const std::string& sku) const {
+  HOTFIX(this, sku);
+  auto row = First(Is{&PaymentPB::gpsku, sku});
+  if (!row) Engine::Log::Error("sku not find---->" + sku);  // money was paid: logged even when the gate is shut
+  return row;
+}
+
+int PaymentTable::GetLevelByPrice(const std::string& cny) const {
+  HOTFIX(this, cny);
+  constexpr int kSuperGift = 4;
+  auto row = First(Is{&PaymentPB::cny, cny}, Is{&PaymentPB::producttype, kSuperGift});
+  return row ? row->id() % 10 : 0;
+}
+
+void RechargeActivityTable::SetMapping(const Row& data) {
+  HOTFIX(this, data);
+  constexpr int kAnyPrice = -1;
+  if (data->cny() != kAnyPrice) return;
+  for (const Row& there : _noLimitLst)
+    if (there->id() == data->id()) return;
+  _noLimitLst.push_back(data);
+}
+
+const RechargeActivityTable::Rows& RechargeActivityTable::GetNoLimitDataLst() {
+  HOTFIX(this);
+  if (!std::exchange(_isSorted, true))
+    std::sort(_noLimitLst.begin(), _noLimitLst.end(), [](auto& a, auto& b) { return a->number() < b->number(); });
+  return _noLimitLst;
+}
+
+void RechargeActivityTable::Destroy() {
+  HOTFIX(this);
+  TableBase::Destroy();
+  _noLimitLst.clear();
+  _isSorted = false;
+}
+
+}  // namespace KorvGame::PB::Table

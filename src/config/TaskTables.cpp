@@ -1,0 +1,46 @@
+#include "config/TaskTables.h"
+
+#include "util/Random.h"
+
+namespace KorvGame::PB::Table {
+
+void DailyTaskRewardTable::LoadTable(const std::shared_ptr<DailyTaskRewardData>& tableData) {
+  HOTFIX(this, tableData);
+  TableBase::LoadTable(tableData);
+  InitScoreSection();
+}
+
+void DailyTaskRewardTable::InitScoreSection() {
+  HOTFIX(this);
+  ScoreSection.clear();
+  for (const Row& row : DataList)
+    if (std::find(ScoreSection.begin(), ScoreSection.end(), row->points()) == ScoreSection.end())
+      ScoreSection.push_back(row->points());
+}
+
+DailyTaskRewardTable::Row DailyTaskRewardTable::GetDataByLevelAndPoint(int level, int point) const {
+  HOTFIX(this, level, point);
+  auto row = First(Is{&DailyTaskRewardPB::level, level}, Is{&DailyTaskRewardPB::points, point});
+  if (!row) Error("level,point", level, point);
+  return row;
+}
+
+NewbieGuideTable::Row NewbieGuideTable::GetDataByTypeAndParamet(int type, int scene, int parametOne,
+                                                                const KvField* parametTwo) const {
+  HOTFIX(this, type, scene, parametOne, parametTwo);
+  for (const Row& row : DataList) {
+    if (row->type() != type || (row->scene() != 0 && row->scene() != scene) || row->parametone() != parametOne)
+      continue;
+    if (!parametTwo || (row->has_paramettwo() && row->paramettwo().key() == parametTwo->key() &&
+                        row->paramettwo().value() == parametTwo->value()))
+      return row;
+  }
+  return nullptr;
+}
+
+std::string GuideTipsTable::GetRandomKey() const {
+  HOTFIX(this);
+  return DataList.empty() ? "" : DataList[Random::Range(0, GetCount())]->key();
+}
+
+}  // namespace KorvGame::PB::Table
