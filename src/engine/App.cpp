@@ -12,6 +12,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
@@ -80,14 +81,18 @@ void App::Open(const AppOptions& options) {
   fs::create_directories(writable_, error);
   if (error) Log::Error("Can't make " + writable_ + ": " + error.message());
   Preferences::Load();
+  Screen::Open(options_.width, options_.height, options_.headless, options_.title);
+  options_.width = Screen::Width(), options_.height = Screen::Height();
   open_ = true;
 }
 
 void App::Close() {
   if (!open_) return;
   World::DestroyAll();
+  onClosed();
   StopAllRoutines();
   World::DestroyAll();
+  Screen::Close();
   {
     std::lock_guard guard(Handed().lock);
     Handed().work.clear();

@@ -54,6 +54,8 @@ class App {
   // Where the window, the interface and others join the frame: input in step 1, the end of step 6, drawing in step 7.
   // They stay from one Open to the next.
   Callbacks<> onInput, onLayout, onDraw;
+  // In Close, once no object is left: whoever keeps something for this run lets go of it. Stays as well.
+  Callbacks<> onClosed;
 
   // Runs at the end of the next frame, in the order asked for.
   void CallNextFrame(Action action);

@@ -15,7 +15,10 @@ namespace KorvGame::Engine {
 class Texture : public Numbered {
  public:
   static std::shared_ptr<Texture> FromFile(const std::string& file);  // none when it can't be read
+  // Art by its path below content/art, without ".png"; where there is none, a calm picture that fits any shape.
+  static std::shared_ptr<Texture> Named(const std::string& path);
   static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);
+  static std::shared_ptr<Texture> ForDrawing(int width, int height);  // what a camera sees, see View::target
   virtual int Width() const = 0;
   virtual int Height() const = 0;
   // The same image drawn another way: "" as it is, "grey" without its colours. Made once for each name.
@@ -28,15 +31,33 @@ class Texture : public Numbered {
     Rect area;
   };
   static Patch Share(int width, int height, const uint32_t* rgba);
+  static Patch Share(const Texture& whole);
 };
 
 // A named part of an atlas. Edges are the parts that keep their size when the picture is stretched.
 struct Picture {
   std::string name;
   std::shared_ptr<Texture> texture;
-  Rect area;  // pixels of the texture, x and y from its upper left corner
+  Rect area;                  // pixels of the texture, x and y from its upper left corner
   int width = 0, height = 0;  // natural size
   int left = 0, top = 0, right = 0, bottom = 0;
+  // Of pictures without art: letters or a symbol that stand upright in the middle, whatever the shape.
+  std::string sign;
+  Color signColor;
+  float signSize = 0;  // of the picture's shorter side
+};
+
+// How a picture fills its place.
+struct PictureLook {
+  enum class Kind { Simple, Sliced, Tiled, Filled };
+  // Radial: clockwise from the top around the middle; around the middle of the lower edge, from the left; around the
+  // lower left corner, from the top.
+  enum class Fill { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+  Kind kind = Kind::Sliced;
+  Fill fill = Fill::Horizontal;
+  float amount = 1;  // of a filled one
+  bool inverted = false, mirrorX = false, mirrorY = false;
+  std::string shader;  // "" or "grey"
 };
 
 // Named pictures: the files below content/art/<atlas>/, and for names without a file a labelled plate in a calm style,
@@ -48,6 +69,8 @@ class Atlas : public Numbered {
   virtual const std::string& Name() const = 0;
   virtual const Picture* Find(const std::string& picture) = 0;  // none only for an empty name
   virtual bool HasFile(const std::string& picture) const = 0;   // whether art of that name exists
+  // What code asks before it falls back to another name: with art the files count, without any every name is there.
+  virtual bool Has(const std::string& picture) const = 0;
 };
 
 struct Vertex {  // laid out as SDL_Vertex
@@ -67,7 +90,9 @@ class Geometry {
   // A quad by its corners (lower left, upper left, upper right, lower right) and the texture's pixel area.
   void Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[4], const Rect& area, const Color colors[4]);
   void Quad(const std::shared_ptr<Texture>& texture, const Rect& place, const Rect& area, const Color& color);
-  void Triangle(const std::shared_ptr<Texture>& texture, const Vec2 corners[3], const Vec2 pixels[3], const Color& color);
+  void Triangle(const std::shared_ptr<Texture>& texture, const Vec2 corners[3], const Vec2 pixels[3],
+                const Color& color);
+  void Draw(const Picture& picture, const Rect& place, const Color& color, const PictureLook& look = {});
   void Clear() { batches_.clear(); }
   const std::vector<Batch>& Batches() const { return batches_; }
   std::vector<Batch>& Batches() { return batches_; }
@@ -78,9 +103,9 @@ class Geometry {
 
 // An orthographic look at the world: what a camera sees, and where on the screen.
 struct View {
-  Placement place;         // of the camera; it looks along z
-  float size = 1;          // half of the height it sees, in world units
-  Rect part{0, 0, 1, 1};   // of the screen, from the lower left corner
+  Placement place;                  // of the camera; it looks along z
+  float size = 1;                   // half of the height it sees, in world units
+  Rect part{0, 0, 1, 1};            // of the screen, from the lower left corner
   std::shared_ptr<Texture> target;  // drawn on instead of the screen
   Vec2 ToScreen(Vec3 world) const;  // pixels from the lower left corner
   Vec3 ToWorld(Vec2 pixels) const;  // in the camera's own plane
@@ -89,16 +114,18 @@ struct View {
 // What the frame is drawn on: a window, or memory when headless.
 class Screen {
  public:
-  static int Width();   // pixels
+  static int Width();  // pixels
   static int Height();
   static View Interface();    // the interface's look: 2 world units high, on wide screens a centred 9:16 column
   static float UnitPixels();  // pixels a unit of the interface takes; letters are drawn for it
   static void Open(int width, int height, bool headless, const std::string& title);
   static void Close();
-  static void DrawFrame();                        // nothing is drawn again while nothing has changed
+  static void DrawFrame();                           // nothing is drawn again while nothing has changed
+  static void Redraw();                              // something has
+  static void Paint();                               // draws everything in any case
   static bool SavePicture(const std::string& file);  // the frame as PNG
-  static void Pump();                             // window events into App reports and touches
-  static int64_t DrawnFrames();                   // frames that really drew something
+  static void Pump();                                // window events into App reports and touches
+  static int64_t DrawnFrames();                      // frames that really drew something
 };
 
 }  // namespace KorvGame::Engine

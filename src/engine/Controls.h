@@ -10,47 +10,52 @@
 
 namespace KorvGame::Engine {
 
-// Shows whether it can be pressed. It colours its sprite only while disabled and while pressed, and puts back what it
-// found, so that code may tint the sprite.
+// Shows whether it can be pressed. Its looks are tints over the sprite's own colour, which belongs to the code.
 class Button : public Component, public TouchListener {
  public:
-  bool IsOn() const { return on_; }
-  void SetOn(bool on);  // off: disabled look, no press
-  const std::string& NormalSprite() const { return normalSprite_; }
+  enum class State { Normal = 0, Pressed = 2, Disabled = 3 };
+  bool IsOn() const;    // whether it takes touches
+  void SetOn(bool on);  // switches its touch area, and shows it
+  State GetState() const { return state_; }
+  void SetState(State state);  // the look alone
+  const std::string& NormalSprite() const;
   void SetNormalSprite(const std::string& name);
-  Color disabledColor{0.5f, 0.5f, 0.5f, 1};
+  Color disabledColor{0.5f, 0.5f, 0.5f, 1};  // shown when the state is next set
+  Color pressedColor{0.8f, 0.8f, 0.8f, 1};
   Callbacks<> onClick;
   void OnPress(bool down) override;
   void OnClick() override;
+  void Disabled() override;
   void Settings(Fields& fields) override;
   void Created() override;
 
  private:
-  bool on_ = true, tinted_ = false;
-  std::string normalSprite_;
-  Color found_;
+  State state_ = State::Normal;
 };
 
 class Toggle : public Component, public TouchListener {
  public:
   bool Value() const { return value_; }
   void SetValue(bool value);
-  void SetSilently(bool value);
-  int group = 0;          // of toggles with one number only one is on; 0: none
-  bool startsOn = false;
-  bool canBeNone = false; // the last one of a group may be switched off
-  Ref<Widget> mark;       // shown while on
+  void SetSilently(bool value);  // before the start: marks the one that starts on
+  int group = 0;           // of a window's toggles with one number only one is on; 0: none
+  bool canBeNone = false;  // a touch may switch off the last one of a group
+  Ref<Widget> mark;        // shown while on
   Callbacks<> onChange;
   static Toggle* Current();               // whose change list is running
-  static Toggle* ActiveOf(int group);
+  static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
+  Toggle();
+  ~Toggle() override;
   void OnClick() override;
+  void Prepared() override { Show(); }
   void Started() override;
   void Settings(Fields& fields) override;
-  void Created() override;
 
  private:
+  void Take(bool value, bool silently);
   void Show();
-  bool value_ = false, started_ = false;
+  void Notify();
+  bool value_ = false;
 };
 
 class ProgressBar : public Component {
@@ -60,59 +65,73 @@ class ProgressBar : public Component {
   void SetSilently(float value);
   int steps = 0;  // 0: any value
   bool vertical = false, inverted = false;
-  Ref<Widget> front, back, thumb;  // the front is filled or stretched; missing ones are found by kind below the bar
+  // The front is filled up to the value, the thumb stands there, on the way that the back leaves. Missing ones: the thumb
+  // goes by its name, the front is the first other picture that takes no touches (for a plain bar, its own), and the bar
+  // itself is the back.
+  Ref<Widget> front, back, thumb;
   Callbacks<> onChange;
   static ProgressBar* Current();
+  void Created() override;
   void Started() override;
   void Settings(Fields& fields) override;
-  void SettingsChanged() override;
 
  protected:
+  bool Take(float value);  // false when it changes nothing
+  void Notify();
   void Show();
+  const Widget* Track() const;
   float value_ = 1;
-  bool started_ = false;
 };
 
 // A bar that the finger moves: on the thumb, or anywhere on the track.
 class Slider : public ProgressBar, public TouchListener {
  public:
   Callbacks<> onDragFinished;
+  void Created() override;
   void OnPress(bool down) override;
   void OnDrag(Vec2 delta) override;
-  void OnDragEnd() override;
-  void Settings(Fields& fields) override;
 
  private:
-  void Follow();
+  void Follow();  // the finger
+  float grip_ = 0;  // how far beside the thumb's middle it was taken
 };
 
+// One line of typed text or many. Its own label shows the value, or the placeholder while there is none; windows may
+// write and colour that label directly, until the value changes again.
 class Input : public Component, public TouchListener {
  public:
   const std::string& Value() const { return value_; }
   void SetValue(std::string value);
   void SetSilently(std::string value);
-  std::string placeholder;
+  const std::string& Placeholder() const { return placeholder_; }
+  void SetPlaceholder(std::string text);
   int limit = 0;  // UTF-16 units; 0: none
-  bool digitsOnly = false, manyLines = false, hidden = false;
-  Ref<Label> label;  // its own one: windows write and colour it directly
-  Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};
+  bool digitsOnly = false;  // of typed letters; code may set any text
+  bool manyLines = false, hidden = false;
+  Ref<Label> label;
+  Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};  // of the value, of the placeholder
   Callbacks<> onSubmit, onChange;
   bool IsSelected() const { return selected_; }
-  void Submit();
-  static Input* Current();
+  void Submit();  // the done key
+  static Input* Current();  // whose list is running
   void OnSelect(bool selected) override;
   void OnPress(bool down) override;
   void OnType(std::string_view text) override;
   void OnKey(std::string_view key) override;
   void Created() override;
   void Updated() override;  // the cursor blinks
+  void Disabled() override;
   void Settings(Fields& fields) override;
 
  private:
+  void Replace(size_t from, size_t to, std::string_view text);
+  void Report(const Callbacks<>& list);
   void Show();
-  std::string value_;
-  size_t cursor_ = 0;
+  void ShowCursor(bool on);
+  std::string value_, placeholder_;
+  size_t cursor_ = 0, first_ = 0;  // bytes: before which letter typing goes on; where the shown part begins
   bool selected_ = false;
+  double blinkFrom_ = 0;
 };
 
 }  // namespace KorvGame::Engine

@@ -68,9 +68,11 @@ class Ref {
     return *this;
   }
   T* Get() const {
-    Bindable* object = life_ ? life_->object.load(std::memory_order_acquire) : nullptr;
+    Bindable* object = Base();
     return object ? static_cast<T*>(object) : nullptr;
   }
+  // The object where T is only declared.
+  Bindable* Base() const { return life_ ? life_->object.load(std::memory_order_acquire) : nullptr; }
   T* operator->() const { return Get(); }
   T& operator*() const { return *Get(); }
   explicit operator bool() const { return Get() != nullptr; }

@@ -201,6 +201,7 @@ class SceneObject final : public Numbered {
   void Destroy();     // at the end of the frame
   void DestroyNow();  // hooks run and references end inside the call
   bool IsGone() const { return gone_; }
+  bool IsDoomed() const { return doomed_ || gone_; }  // still there, but not for long: layouts leave it out
   void KeepAcrossScenes();  // top-level objects only
 
   ~SceneObject() override;

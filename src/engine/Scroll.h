@@ -6,6 +6,8 @@
 
 namespace KorvGame::Engine {
 
+class CenterOnChild;
+
 class ScrollView : public Component, public TouchListener {
  public:
   enum class Direction { Horizontal, Vertical, Free };
@@ -16,7 +18,7 @@ class ScrollView : public Component, public TouchListener {
 
   Panel* GetPanel() const;
   void ResetPosition();            // start: the content's upper left corner on the clip's
-  void ResetToEnd();
+  void ResetToEnd();               // content smaller than the view rests at the start
   Vec2 DragAmount() const;         // 0..1 along each axis
   void SetDragAmount(float x, float y);
   void MoveRelative(Vec3 units);   // as a drag would, without restriction
@@ -24,8 +26,11 @@ class ScrollView : public Component, public TouchListener {
   bool RestrictWithinBounds(bool instantly, bool horizontal = true, bool vertical = true);
   Bounds ContentBounds() const;    // of all widgets below, in the view's units; worked out again when asked to
   void UpdateBounds();
-  Vec3 ConstrainOffset(Vec2 min, Vec2 max) const;  // the move that would bring this box back inside the clip
-  bool CanScroll(bool horizontal) const;
+  // The move that would bring this box back inside the clip: y above 0 when it was pulled down past its top, below 0
+  // when it was pushed up past its end.
+  Vec3 ConstrainOffset(Vec2 min, Vec2 max) const;
+  Vec3 ConstrainOffset() const;    // of the content
+  bool CanScroll(bool horizontal) const;  // it moves that way, and there is more content than fits
   void Press(bool down);           // from the view itself and from relays on rows
   void Drag();
   void StopMomentum();
@@ -33,27 +38,32 @@ class ScrollView : public Component, public TouchListener {
   void SetMomentum(Vec3 m) { momentum_ = m; }
   bool IsDragging() const { return dragging_; }
 
+  // Momentum: the content moved by itself. Stopped: it came to rest, springs included.
   Callbacks<> onDragStarted, onDragFinished, onMomentum, onStopped;
+  Ref<CenterOnChild> centering;    // decides where the content comes to rest, if there is one
 
   void OnPress(bool down) override { Press(down); }
   void OnDrag(Vec2) override { Drag(); }
   void OnScroll(float steps) override;
-  void Started() override;
   void LateUpdated() override;
   void Disabled() override;
   void Settings(Fields& fields) override;
 
  private:
-  Vec3 momentum_, lastWorld_;
-  bool dragging_ = false, moving_ = false, pressed_ = false;
+  const Bounds& Box() const;       // the content's bounds, as they were when first asked for in this frame
+  void Settle();
+  Vec3 Along(Vec3 move) const;     // only the way the view can go
+  Vec3 momentum_;
+  bool pressed_ = false, dragging_ = false, moving_ = false;
   mutable Bounds bounds_;
-  mutable bool boundsKnown_ = false;
+  mutable int64_t boundsFrame_ = -1;
 };
 
 // On rows and their buttons: passes press and drag on to the nearest scroll view above.
 class DragRelay : public Component, public TouchListener {
  public:
   Ref<ScrollView> view;  // found when empty; found again after the row was put elsewhere
+  void Find();           // the nearest view above, from now on
   void OnPress(bool down) override;
   void OnDrag(Vec2 delta) override;
   void OnScroll(float steps) override;
@@ -69,13 +79,17 @@ class SpringMover : public Component {
   Vec3 target;
   float strength = 8;
   bool isWorld = false;
-  Action onFinished;
+  Action onMoving, onFinished;  // for one way: Begin clears them
   static SpringMover* Begin(SceneObject* object, Vec3 target, float strength);
   static void Stop(SceneObject* object);
+  bool IsMoving() const { return moving_; }
   void LateUpdated() override;
+
+ private:
+  bool moving_ = false;
 };
 
-// Brings the child nearest to the view's middle exactly there when a drag ends, and once at first layout.
+// Brings the child nearest to the view's middle exactly there when a drag ends, and once when there are children.
 class CenterOnChild : public Component {
  public:
   float strength = 8;
@@ -85,67 +99,82 @@ class CenterOnChild : public Component {
   SceneObject* Centered() const { return centered_.Get(); }
   Callbacks<SceneObject*> onPicked;  // the mover's target is set already
   Callbacks<> onMoving, onFinished;
-  void Started() override;
   void Enabled() override;
+  void LateUpdated() override;
   void Settings(Fields& fields) override;
 
  private:
+  ScrollView* View() const;
   Ref<SceneObject> centered_;
+  bool first_ = true;
 };
 
-// A few children re-placed endlessly while their view scrolls.
+// A few children re-placed endlessly while their view scrolls. They must cover the view, and one more.
 class WrapContent : public Component {
  public:
   int itemSize = 100;
-  bool cull = true;
-  int minIndex = 0, maxIndex = 0;  // both 0: without end
-  Callbacks<SceneObject*, int, int> onFill;  // item, its place among the children, real index (negative to the left)
-  void SortBasedOnScroll();
+  int minIndex = 0, maxIndex = 0;  // both 0: without end; a list's rows go down from 0 into the negative
+  // Item, its place among the children, real index (negative to the left and downwards).
+  Callbacks<SceneObject*, int, int> onFill;
+  void SortBasedOnScroll();  // lines the children up anew from the start, and fills all
   void Wrap();
-  void Started() override;
+  void Enabled() override;
+  void LateUpdated() override;
+  void Disabled() override;
   void Settings(Fields& fields) override;
 
  private:
-  bool horizontal_ = false, first_ = true;
+  bool IsHorizontal() const;
+  void Put(SceneObject* item, int slot, int index);
+  Ref<ScrollView> view_;
+  std::vector<Ref<SceneObject>> items_;
 };
 
 // ---- layouts: in sibling order, now or in the next late step ----
 
-class Grid : public Component {
+class ChildLayout : public Component {
  public:
-  enum class Arrange { Horizontal, Vertical };  // rows from left to right, or columns from the top
-  Arrange arrange = Arrange::Horizontal;
-  float cellWidth = 100, cellHeight = 100;
-  int perLine = 0;  // 0: one line
-  Pivot pivot = Pivot::TopLeft;
-  bool skipHidden = true, animate = false;
+  bool skipHidden = true;
+  Pivot pivot = Pivot::TopLeft;  // which point of the whole lies at the origin
   void Reposition();
-  void RepositionLater();
+  void RepositionLater() { asked_ = true; }
   Callbacks<> onReposition;
-  void Started() override;
+  void Started() override { Reposition(); }
   void LateUpdated() override;
-  void Settings(Fields& fields) override;
+
+ protected:
+  virtual void Place(const std::vector<SceneObject*>& children) = 0;
 
  private:
   bool asked_ = false;
 };
 
-class Table : public Component {
+// Cells of one size; the children's origins lie in their middles, the first one's at the grid's own origin.
+class Grid : public ChildLayout {
  public:
-  int columns = 0;  // 0: one line
-  bool upwards = false, skipHidden = true;
-  Pivot pivot = Pivot::TopLeft, cellAlignment = Pivot::TopLeft;
-  Vec2 padding;
-  std::string leaveOut;  // children's sub-trees of that name don't count for sizes
-  void Reposition();
-  void RepositionLater();
-  Callbacks<> onReposition;
-  void Started() override;
-  void LateUpdated() override;
+  enum class Arrange { Horizontal, Vertical };  // rows from left to right, or columns from the top
+  Arrange arrange = Arrange::Horizontal;
+  float cellWidth = 100, cellHeight = 100;
+  int perLine = 0;       // 0: one line
+  bool animate = false;  // children glide to their places
   void Settings(Fields& fields) override;
 
- private:
-  bool asked_ = false;
+ protected:
+  void Place(const std::vector<SceneObject*>& children) override;
+};
+
+// Columns as wide and rows as high as what stands in them.
+class Table : public ChildLayout {
+ public:
+  int columns = 0;  // 0: one line
+  bool upwards = false;
+  Pivot cellAlignment = Pivot::TopLeft;
+  Vec2 padding;          // around every cell
+  std::string leaveOut;  // sub-trees of that name don't count for sizes
+  void Settings(Fields& fields) override;
+
+ protected:
+  void Place(const std::vector<SceneObject*>& children) override;
 };
 
 }  // namespace KorvGame::Engine

@@ -97,7 +97,7 @@ class Label : public Widget {
   Align align_ = Align::Automatic;
   Overflow overflow_ = Overflow::Shrink;
   int maxLines_ = 0, cursor_ = -1;
-  bool outline_ = false, laying_ = false;
+  bool outline_ = false;
   Color outlineColor_{0, 0, 0, 1};
   mutable std::shared_ptr<const TextLayout> layout_;
 };

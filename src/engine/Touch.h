@@ -13,15 +13,18 @@ class TouchArea : public Component {
  public:
   virtual bool Contains(Vec3 local) const = 0;
   bool followsWidget = false;  // takes the size and place of the widget beside it
+  void Enabled() override;
+  void Disabled() override;
 };
 
 class BoxArea : public TouchArea {
  public:
   Vec2 center, size{64, 64};
   bool Contains(Vec3 local) const override;
+  Rect Box() const;
   void Follow();  // takes the widget's rectangle, when it follows one
-  void Enabled() override { Follow(); }
-  void Settings(Fields& fields) override;
+  void Enabled() override;
+  void Settings(Fields& fields) override;  // center, size, follows
   void SettingsChanged() override { Follow(); }
 };
 
@@ -59,9 +62,13 @@ struct Touch {
   Vec2 position, start;    // screen pixels from the lower left corner
   Vec2 delta, total;       // since the last event, and since the touch began
   Vec3 worldPosition;      // on the interface
+  Vec3 worldDelta;         // of this drag event; the first one leaves out the way that made it a drag
   Ref<SceneObject> pressed, over;
-  bool dragging = false;
+  bool down = false, dragging = false;
   bool clicks = true;      // a scrolling drag clears it
+  bool scene = false;      // nothing of the interface lay under it when it began
+  bool tooltip = false;    // held long enough to show one
+  double since = 0;        // real time when it began
 };
 
 class TouchSystem {
@@ -76,15 +83,17 @@ class TouchSystem {
   static void Key(std::string_view key);
 
   static Touch* Current();  // while an event is being delivered, and the last one after it
-  static SceneObject* Hit(Vec2 position, std::string_view layer = {});  // what a touch there would reach
+  // What a touch there would reach; on one layer only when named. Objects that were given no layer count as "UI".
+  static SceneObject* Hit(Vec2 position, std::string_view layer = {});
   static SceneObject* Selected();
   static void Select(SceneObject* object);
-  static bool OverInterface(Vec2 position);  // such a touch doesn't reach the scene
+  // Such a touch doesn't reach the scene. One on the layer "Guide" reaches both.
+  static bool OverInterface(Vec2 position);
   // Touches that no interface took, for the scene's gestures: id, phase 0 down 1 move 2 up 3 cancel, position.
   static Callbacks<int, int, Vec2> onSceneTouch;
   // Every click on the interface, after its listeners.
   static Callbacks<SceneObject*> onClicked;
-  static void Updated();  // tooltips and such; once a frame
+  static void Updated();  // tooltips; once a frame
 };
 
 }  // namespace KorvGame::Engine

@@ -1,5 +1,6 @@
 #include "engine/Widget.h"
 
+#include "engine/App.h"
 #include "engine/Touch.h"
 
 namespace KorvGame::Engine {
@@ -36,6 +37,8 @@ void Fit(const float* low, const float* high, float pivot, float& at, int& size)
   }
 }
 
+const bool kJoined = (App::Get().onLayout.Add(&Widget::UpdateKeptAnchors), true);
+
 }  // namespace
 
 Vec2 PivotFraction(Pivot pivot) { return {int(pivot) % 3 / 2.f, 1 - int(pivot) / 3 / 2.f}; }
@@ -67,6 +70,12 @@ void Widget::SetColor(const Color& color) {
   Changed();
   if (faded)
     for (Widget* below : Object()->GetAllBelow<Widget>()) below->Changed();
+}
+
+void Widget::SetTint(const Color& tint) {
+  if (tint == tint_) return;
+  tint_ = tint;
+  Changed();
 }
 
 void Widget::SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
@@ -211,7 +220,7 @@ Bounds WidgetBounds(const SceneObject* object, const SceneObject* relativeTo, st
   Bounds box;
   const Placement toHere = (relativeTo ? relativeTo : object)->World().Inverse();
   auto collect = [&](auto& self, const SceneObject* o) -> void {
-    if (!inactiveToo && !o->ActiveInHierarchy()) return;
+    if (o->IsDoomed() || (!inactiveToo && !o->ActiveInHierarchy())) return;
     if (!leaveOut.empty() && o->Name() == leaveOut) return;
     if (auto* widget = o->Get<Widget>(); widget && (inactiveToo || widget->IsEnabled())) {
       Vec3 corners[4];

@@ -10,6 +10,7 @@
 
 namespace KorvGame::Engine {
 
+class Composer;
 class Panel;
 class Widget;
 
@@ -34,6 +35,9 @@ class Widget : public Component {
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }  // of its own picture; children keep theirs
   void SetColor(const Color& color);
+  // Multiplies the colour while a control shows its state (pressed, disabled), so that code's own colour stays.
+  void SetTint(const Color& tint);
+  Color DrawnColor() const { return color_ * tint_; }  // what Draw uses, with FinalAlpha for the alpha
   float Alpha() const { return color_.a; }  // children inherit it
   void SetAlpha(float alpha);
   float FinalAlpha() const;
@@ -61,7 +65,7 @@ class Widget : public Component {
   void UpdateAnchors();
   static void UpdateKeptAnchors();  // of all enabled widgets; once a frame, in the late step
 
-  // Adds what the widget shows, in its local units.
+  // Adds what the widget shows, in its local units and its own colour; what it inherits of alpha comes on top.
   virtual void Draw(Geometry& geometry) {}
   void Changed();  // draw anew
 
@@ -84,6 +88,7 @@ class Widget : public Component {
   void Join(Panel* panel);
   Ref<Panel> panel_;
   bool on_ = false;  // between Enabled and Disabled
+  Color tint_;
   bool changed_ = true;                  // since its panel last drew it; the panel clears it
   bool judged_ = false, inClip_ = true;  // what the panel last found
 };
@@ -98,10 +103,12 @@ class PanelFollower {
  public:
   virtual ~PanelFollower() = default;
   virtual Widget* FollowedWidget() const = 0;
-  virtual void SetQueue(int queue) = 0;  // its place among the panel's draw calls, when that changes
-  virtual void DrawFollower(Geometry& geometry, const Placement& toPanel) {}
+  virtual void SetQueue(int queue) = 0;  // its place in the panel's drawing order, when that changes
+  virtual SceneObject* FollowerObject() const = 0;  // what of the scene stands on and below it moves to that place
 };
 
+// Draws the widgets below it, and what of the scene stands among them: that comes right after the nearest widget above
+// it. What has been drawn is kept until it changes.
 class Panel : public Component {
  public:
   int Depth() const { return depth_; }
@@ -130,11 +137,16 @@ class Panel : public Component {
 
   void Enabled() override;
   void Disabled() override;
+  void ParentChanged() override;
   void Settings(Fields& fields) override;
+  void SettingsChanged() override { Rebuild(); }
 
  private:
   friend class Widget;
   friend class Screen;
+  friend class ScenePass;
+  void Sort();
+  const Composer* Shot(Rect& scissor) const;  // what is drawn, and where (pixels, y down); none: nothing
   int depth_ = 0;
   float alpha_ = 1;
   bool clips_ = false;
@@ -165,30 +177,34 @@ class ScreenFit : public Component {
 // A named picture of an atlas.
 class Sprite : public Widget {
  public:
-  enum class Kind { Simple, Sliced, Tiled, Filled };
-  enum class Fill { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+  using Kind = PictureLook::Kind;
+  using Fill = PictureLook::Fill;
   const std::string& SpriteName() const { return sprite_; }
   void SetSpriteName(const std::string& name);  // unknown: nothing drawn, size kept
   std::shared_ptr<Atlas> GetAtlas() const;
   void SetAtlas(const std::string& name);
   const std::string& AtlasName() const { return atlas_; }
+  Kind GetKind() const { return look_.kind; }
   void SetKind(Kind kind);
-  float FillAmount() const { return fillAmount_; }
+  float FillAmount() const { return look_.amount; }
   void SetFillAmount(float amount);
   void SetFill(Fill fill, bool inverted);
   void SetMirrored(bool horizontally, bool vertically);
   void NaturalSize();  // takes the picture's own size
-  const std::string& Shader() const { return shader_; }
+  const std::string& Shader() const { return look_.shader; }
   void SetShader(const std::string& shader);  // "" or "grey"
   void Draw(Geometry& geometry) override;
   void Settings(Fields& fields) override;
 
  protected:
-  std::string atlas_, sprite_, shader_;
-  Kind kind_ = Kind::Sliced;
-  Fill fill_ = Fill::Horizontal;
-  bool invert_ = false, mirrorX_ = false, mirrorY_ = false;
-  float fillAmount_ = 1;
+  template <class T>
+  void Set(T& member, const T& value) {
+    if (member == value) return;
+    member = value;
+    Changed();
+  }
+  std::string atlas_, sprite_;
+  PictureLook look_;
 };
 
 // One whole image.

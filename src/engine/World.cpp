@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Routine.h"
+#include "engine/Template.h"
 #include "engine/WorldState.h"
 
 namespace KorvGame::Engine {
@@ -201,7 +202,7 @@ void World::RunLoads() {
   if (load->progress_ < 0.1f) {
     load->progress_ = 0.1f;
   } else if (load->progress_ < 0.9f) {
-    state.loaded = state.source ? state.source(load->name_) : nullptr;
+    state.loaded = state.source ? state.source(load->name_) : Template::Load("Scenes/" + load->name_);
     load->progress_ = 0.9f;
     if (state.loaded) return;
     Log::Error("No scene " + load->name_);

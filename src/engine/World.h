@@ -16,8 +16,8 @@ class SceneLoad : public Bindable {
  public:
   const std::string& Name() const { return name_; }
   float Progress() const { return progress_; }  // 0 to 1
-  bool IsDone() const { return done_; }    // also after a failure
-  bool Failed() const { return failed_; }  // no such scene; the old one stays
+  bool IsDone() const { return done_; }         // also after a failure
+  bool Failed() const { return failed_; }       // no such scene; the old one stays
 
  private:
   friend class World;
@@ -49,7 +49,8 @@ class World {
   // Calls a hook (Paused, Focused, Quitting) of all active components, in order of creation.
   static void Report(const char* hook, const std::function<void(Component*)>& call);
 
-  // Where scenes come from: gives the template whose children are the scene's top objects, or none.
+  // Another origin of scenes than the template "Scenes/<name>": gives the template whose children are the scene's top
+  // objects, or none. For tests.
   static void SetSceneSource(std::function<SceneObject*(const std::string& scene)> source);
 
   // The steps of a frame, called by App::Frame.

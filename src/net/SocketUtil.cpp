@@ -1,16 +1,17 @@
 #include "net/SocketUtil.h"
 
 #include <arpa/inet.h>
+#include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
 #include <netdb.h>
 
-#include <type_traits>
+#include "util/Debuger.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame::Net {
 namespace {
 
 using google::protobuf::FieldDescriptor;
-using google::protobuf::Message;
 using google::protobuf::Reflection;
 
 // Calls f with the accessors of the field's type: get, set and default value.
@@ -91,19 +92,45 @@ bool DecodeMessage(std::string_view bytes, Message* message) {
   return bytes.size() <= INT32_MAX && message->ParsePartialFromArray(bytes.data(), int(bytes.size()));
 }
 
-std::string SocketUtil::Frame(const std::string& body, int id, int userId) {
-  if (body.size() > ProtoHead::kLargestBody) {
-    Debuger::LogError("Message {0} is too long for a frame: {1} bytes", id, body.size());
+std::string SocketUtil::NetSerialize(const Message& message, int id, int userId) {
+  HOTFIX(message, id, userId);
+  const auto body = Serialize(message);
+  if (!body) return {};
+  if (body->size() > ProtoHead::kLargestBody) {
+    Debuger::LogError("{0} is too long for a frame: {1} bytes", message.GetDescriptor()->name(), body->size());
     return {};
   }
-  ProtoHead head{.PackageLen = int16_t(ProtoHead::kSize + body.size()), .ProtoID = int16_t(id), .UserID = userId};
-  return StructToBytes(head) + body;
+  ProtoHead head{.PackageLen = int16_t(ProtoHead::kSize + body->size()), .ProtoID = int16_t(id), .UserID = userId};
+  return StructToBytes(head) + *body;
 }
 
 PackageInfo SocketUtil::NetDeserialize(std::string_view frame) {
   HOTFIX(frame);
   ProtoHead head = BytesToStuct(frame).value_or(ProtoHead());
   return {head.ProtoID, head, std::string(frame.substr(std::min(frame.size(), ProtoHead::kSize)))};
+}
+
+std::optional<std::string> SocketUtil::Serialize(const Message& message) {
+  HOTFIX(message);
+  std::string bytes;
+  if (EncodeMessage(message, &bytes)) return bytes;
+  Debuger::LogError("Protobuf Serialize {0} Fail", message.GetDescriptor()->name());
+  return std::nullopt;
+}
+
+bool SocketUtil::Deserialize(std::string_view body, Message* message) {
+  HOTFIX(body, message);
+  if (DecodeMessage(body, message)) return true;
+  Debuger::LogError("Protobuf Deserialize {0} Fail", message->GetDescriptor()->name());
+  return false;
+}
+
+int SocketUtil::GetProtoID(const Message& message) {
+  HOTFIX(message);
+  auto* def = message.GetDescriptor()->FindEnumTypeByName("DEF");
+  if (auto* id = def ? def->FindValueByName("ID") : nullptr) return id->number();
+  Debuger::Log("Can't Find " + message.GetDescriptor()->name() + " DEF ID");
+  return -1;
 }
 
 std::optional<ProtoHead> SocketUtil::BytesToStuct(std::string_view bytes) {

@@ -7,16 +7,13 @@
 #include <string>
 #include <string_view>
 
-#include "util/Debuger.h"
-#include "util/Hotfix.h"
-
 namespace google::protobuf {
 class Message;
 }
 
 namespace KorvGame::Net {
 
-enum class ConnectType : int32_t { Game = 0, Chat = 1 };
+using google::protobuf::Message;
 
 struct ProtoHead {
   int16_t PackageLen = 0;  // of the whole frame
@@ -40,47 +37,25 @@ struct PackageInfo {
 
 // Proto2 as the game server speaks it: required fields are always written, optional ones that hold their default never;
 // a body may lack required fields, and unknown ones go back as they came. False only for bytes that are no message.
-bool EncodeMessage(const google::protobuf::Message& message, std::string* bytes);
-bool DecodeMessage(std::string_view bytes, google::protobuf::Message* message);
+bool EncodeMessage(const Message& message, std::string* bytes);
+bool DecodeMessage(std::string_view bytes, Message* message);
 
 class SocketUtil {
  public:
-  // The whole frame; empty when there is no message or it is too long for one frame.
-  template <class T>
-  static std::string NetSerialize(const T* message, int id, int userId) {
-    HOTFIX(message, id, userId);
-    auto body = Serialize(message);
-    return body ? Frame(*body, id, userId) : std::string();
-  }
-
+  // The whole frame; empty when the message is too long for one.
+  static std::string NetSerialize(const Message& message, int id, int userId);
   // Exactly one whole frame.
   static PackageInfo NetDeserialize(std::string_view frame);
 
-  template <class T>
-  static std::optional<std::string> Serialize(const T* message) {
-    HOTFIX(message);
-    std::string bytes;
-    if (message && EncodeMessage(*message, &bytes)) return bytes;
-    Debuger::LogError("Protobuf Serialize {0} Fail", T::descriptor()->name());
-    return std::nullopt;
-  }
+  static std::optional<std::string> Serialize(const Message& message);
+  // Replaces what the message holds; false when the body is none of its class.
+  static bool Deserialize(std::string_view body, Message* message);
 
-  template <class T>
-  static std::optional<T> Deserialize(std::string_view body) {
-    HOTFIX(body);
-    std::optional<T> message(std::in_place);
-    if (DecodeMessage(body, &*message)) return message;
-    Debuger::LogError("Protobuf Deserialize {0} Fail", T::descriptor()->name());
-    return std::nullopt;
-  }
-
-  // What the message's DEF names as its ID, or -1.
+  // What the message's class names as ID in its DEF, or -1.
+  static int GetProtoID(const Message& message);
   template <class T>
   static int GetProtoID() {
-    HOTFIX();
-    if constexpr (requires { typename T::DEF; T::ID; }) return T::ID;
-    Debuger::Log("Can't Find " + T::descriptor()->name() + " DEF ID");
-    return -1;
+    return GetProtoID(T::default_instance());
   }
 
   // The header's 15 bytes and back; none when there are fewer.
@@ -89,9 +64,6 @@ class SocketUtil {
 
   // The first address of a host, or an empty text.
   static std::string GetHostIP(const std::string& host);
-
- private:
-  static std::string Frame(const std::string& body, int id, int userId);
 };
 
 }  // namespace KorvGame::Net

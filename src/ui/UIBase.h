@@ -1,13 +1,13 @@
 #pragma once
 // What windows and their parts derive from.
 
-#include <any>
 #include <map>
 #include <memory>
 #include <string>
 
 #include "core/LocalEventCenter.h"
 #include "ui/UITransform.h"
+#include "util/Script.h"
 
 namespace KorvGame {
 
@@ -23,7 +23,7 @@ class FindNoder : public Component {
 
   void Created() override;
 
-  std::map<std::string, std::any> LuaExtendtionDic;  // scripts keep values of their own here
+  Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
 
  private:
   std::unique_ptr<UITransContainer> _trans;

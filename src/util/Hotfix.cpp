@@ -1,7 +1,149 @@
 #include "util/Hotfix.h"
 
-namespace KorvGame {
+#include <lua.hpp>
+#include <map>
+#include <thread>
 
-bool HotfixSlot::Lookup() { return false; }
+#include "engine/Log.h"
+#include "util/HotfixTable.h"
+#include "util/ScriptState.h"
+
+namespace KorvGame {
+namespace {
+
+struct Replacement {
+  std::string owner;       // "UserDataMgr", or more of its full name
+  std::string parameters;  // "(int)"; empty for every operation of the name
+  int function;            // in the script's registry
+};
+
+std::map<std::string, std::vector<Replacement>, std::less<>> sReplacements;  // by the operation's own name
+int sGeneration = 1;
+std::thread::id sMainThread;
+
+// A signature taken apart: "int KorvGame::Lord::Wound(int, bool&) const".
+struct Operation {
+  std::string_view owner, name, parameters;
+};
+
+Operation TakeApart(std::string_view signature) {
+  int depth = 0;
+  size_t open = 0;
+  while (open < signature.size() && (depth || signature[open] != '(')) {
+    if (signature[open] == '<') ++depth;
+    if (signature[open] == '>') --depth;
+    ++open;
+  }
+  size_t close = open;
+  for (int brackets = 0; close < signature.size(); ++close) {
+    if (signature[close] == '(') ++brackets;
+    if (signature[close] == ')' && --brackets == 0) break;
+  }
+  std::string_view whole = signature.substr(0, open);
+  whole.remove_prefix(std::min(whole.size(), whole.rfind(' ') + 1));
+  if (whole.starts_with('&') || whole.starts_with('*')) whole.remove_prefix(whole.find_first_not_of("&*"));
+  const size_t scope = whole.rfind("::");
+  if (scope == whole.npos) return {"", whole, signature.substr(open, close + 1 - open)};
+  std::string_view owner = whole.substr(0, scope);
+  if (owner.ends_with('>')) owner = owner.substr(0, owner.find('<'));
+  return {owner, whole.substr(scope + 2), signature.substr(open, close + 1 - open)};
+}
+
+// Whether "Lord" or "City::Lord" names KorvGame::City::Lord.
+bool Names(std::string_view name, std::string_view whole) {
+  return whole.ends_with(name) && (whole.size() == name.size() || whole[whole.size() - name.size() - 1] == ':');
+}
+
+// Which parameters the operation sets for its caller: "(int, bool&)" gives {false, true}.
+std::vector<bool> ByReference(std::string_view parameters) {
+  std::vector<bool> list;
+  if (parameters.size() <= 2) return list;
+  parameters = parameters.substr(1, parameters.size() - 2);
+  int depth = 0;
+  for (size_t begin = 0, i = 0; i <= parameters.size(); ++i) {
+    const char c = i < parameters.size() ? parameters[i] : ',';
+    depth += (c == '<' || c == '(') - (c == '>' || c == ')');
+    if (c != ',' || depth) continue;
+    std::string_view one = parameters.substr(begin, i - begin);
+    one.remove_prefix(std::min(one.size(), one.find_first_not_of(' ')));
+    list.push_back(one.ends_with('&') && !one.ends_with("&&") && !one.starts_with("const "));
+    begin = i + 1;
+  }
+  return list;
+}
+
+const char kOwn = 0;  // its address is what scripts know as "own"
+
+}  // namespace
+
+// ---- the table of replacements ----
+
+void HotfixTable::Begin() { sMainThread = std::this_thread::get_id(); }
+
+void* HotfixTable::Own() { return const_cast<char*>(&kOwn); }
+
+void HotfixTable::Set(std::string owner, std::string_view operation, int function) {
+  const size_t bracket = std::min(operation.find('('), operation.size());
+  Replacement fresh{std::move(owner), std::string(operation.substr(bracket)), function};
+  auto& list = sReplacements[std::string(operation.substr(0, bracket))];
+  std::erase_if(list, [&](auto& old) { return old.owner == fresh.owner && old.parameters == fresh.parameters; });
+  if (function) list.push_back(std::move(fresh));
+  std::erase_if(sReplacements, [](auto& entry) { return entry.second.empty(); });
+  ++sGeneration;
+  HotfixSlot::sActive = !sReplacements.empty();
+}
+
+void HotfixTable::Clear() {
+  HotfixSlot::sActive = false;
+  sReplacements.clear();
+  ++sGeneration;
+}
+
+// ---- a slot ----
+
+bool HotfixSlot::Lookup() {
+  if (std::this_thread::get_id() != sMainThread) return false;
+  if (generation_ == sGeneration) return replacement_;
+  generation_ = sGeneration;
+  replacement_ = 0;
+  const Operation operation = TakeApart(signature_);
+  if (auto it = sReplacements.find(operation.name); it != sReplacements.end())
+    for (auto& one : it->second)
+      if (Names(one.owner, operation.owner) && (one.parameters.empty() || one.parameters == operation.parameters))
+        replacement_ = one.function;
+  return replacement_;
+}
+
+bool RunHotfix(HotfixSlot& slot, const HotfixArgument* arguments, int count) {
+  lua_State* L = Script::sState.L;
+  const int top = lua_gettop(L);
+  luaL_checkstack(L, count + LUA_MINSTACK, nullptr);
+  Script::EnterCall();
+  lua_rawgeti(L, LUA_REGISTRYINDEX, slot.Replacement());
+  for (int i = 0; i < count; ++i) arguments[i].push(L, arguments[i].value);
+  const bool ran = lua_pcall(L, count, LUA_MULTRET, 0) == LUA_OK;
+  if (!ran) Engine::Log::Error("Replacement of " + std::string(slot.Signature()) + ": " + Script::ToText(L, -1));
+  if (!ran || lua_touserdata(L, top + 1) == &kOwn) {
+    lua_settop(L, top);
+    Script::LeaveCall();
+    return false;
+  }
+  // Further results are for the arguments by reference, in their order. The object itself is no parameter.
+  const auto byReference = ByReference(TakeApart(slot.Signature()).parameters);
+  const int self = count - int(byReference.size());
+  int result = top + 1 + (HotfixKindOf(slot.Signature()) != HotfixKind::Void);
+  for (size_t i = 0; i < byReference.size() && result <= lua_gettop(L); ++i)
+    if (const int at = int(i) + self; byReference[i] && at >= 0 && at < count && arguments[at].assign)
+      arguments[at].assign(L, result++, const_cast<void*>(arguments[at].value));
+  lua_settop(L, top + 1);  // HotfixGiven takes it and leaves the call
+  return true;
+}
+
+HotfixGiven::HotfixGiven() : L(Script::sState.L) {}
+
+HotfixGiven::~HotfixGiven() {
+  lua_pop(L, 1);
+  Script::LeaveCall();
+}
 
 }  // namespace KorvGame

@@ -15,6 +15,8 @@ namespace KorvGame {
 
 // Deletes a manager that was closed, but only when nobody can be inside one of its operations any more.
 void Retire(Bindable* manager);
+// What to call when the application closes, so that the next one in this process begins with new managers.
+void OnClosed(void (*forget)());
 
 // A plain manager. Any thread may ask for it; what it offers is as safe as the manager itself.
 template <class T>
@@ -24,7 +26,10 @@ class Singleton : public Bindable {
     HOTFIX();
     if (T* there = instance.load(std::memory_order_acquire)) return there;
     std::lock_guard guard(syslock);
-    if (!instance.load(std::memory_order_relaxed)) instance.store(new T, std::memory_order_release);
+    if (!instance.load(std::memory_order_relaxed)) {
+      instance.store(new T, std::memory_order_release);
+      OnClosed([] { delete instance.exchange(nullptr); });
+    }
     return instance.load(std::memory_order_relaxed);
   }
 
@@ -56,7 +61,7 @@ class SingletonMB : public Component {
     HOTFIX();
     if (!instance) instance = World::FindComponent<T>();
     if (!instance) {
-      SceneObject* home = SceneObject::New("[" + ClassName<T>() + "]");
+      SceneObject* home = SceneObject::New("[" + KorvGame::ClassName<T>() + "]");
       home->KeepAcrossScenes();
       instance = home->Add<T>();
     }

@@ -10,11 +10,16 @@
 namespace KorvGame {
 namespace {
 
+// Time with the game in front, whatever speed the scene plays at.
+double Now() { return Engine::Clock::TrueGameTime(); }
+// Sums of frame times fall a hair short of round numbers.
+constexpr double kGrace = 0.0005;
+
 // A callback every so many seconds, at a steady rate; when frames were too long for that, the ones missed are left out.
 Routine Every(double period, Action callback) {
-  for (double due = Engine::Clock::GameTime() + period;; due += period) {
-    if (due <= Engine::Clock::GameTime()) due = Engine::Clock::GameTime() + period;
-    co_await Until{[due] { return Engine::Clock::GameTime() >= due; }};
+  for (double due = Now() + period;; due += period) {
+    if (due <= Now()) due = Now() + period;
+    co_await Until{[due] { return Now() >= due - kGrace; }};
     Guarded("tick", callback);
   }
 }
@@ -27,7 +32,7 @@ Routine EveryFrame(Action callback) {
 }
 
 Routine After(float seconds, Action callback) {
-  co_await Seconds{seconds};
+  co_await Until{[due = Now() + seconds] { return Now() >= due - kGrace; }};
   callback();
 }
 
@@ -56,7 +61,7 @@ void TimeDataMgr::OnDestroy() {
 
 int TimeDataMgr::ServerTime() const {
   HOTFIX(this);
-  return serverTime_ + int(std::nearbyint(Engine::Clock::RealTime() - intervalTime_));
+  return int(serverTime_ + int64_t(std::nearbyint(Engine::Clock::RealTime() - intervalTime_)));
 }
 
 void TimeDataMgr::SetServerTime(int serverTime) {
@@ -73,7 +78,8 @@ void TimeDataMgr::SetServerTime(int serverTime) {
 int TimeDataMgr::GetDayEndTime(int timeStamp) {
   HOTFIX(timeStamp);
   constexpr int kShift = TimeArea * HourSeconds;
-  return DaySeconds * ((timeStamp + kShift) / DaySeconds + 1) - kShift;
+  const int64_t end = DaySeconds * ((int64_t(timeStamp) + kShift) / DaySeconds + 1) - kShift;
+  return int(std::min<int64_t>(end, INT32_MAX));
 }
 
 int TimeDataMgr::GetTodayEndTime() {

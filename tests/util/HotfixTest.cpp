@@ -2,11 +2,39 @@
 
 #include <gtest/gtest.h>
 
+#include <list>
+#include <map>
 #include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/Log.h"
+#include "util/LuaEnvironment.h"
+
+using namespace KorvGame;
 
 namespace {
-struct Thing {
+
+class Unknown;  // never defined
+enum class Mood { Calm = 0, Angry = 7 };
+struct Point {
+  float x = 0, y = 0;
+};
+struct Odd {
+  std::vector<std::unique_ptr<int>> parts;
+  explicit Odd(int) {}
+};
+
+// Operations of every shape that the game has.
+struct Thing : Bindable {
   int size = 3;
+  std::string name = "thing";
+  Script::Extras LuaExtendtionDic;
+
+  Thing() {
+    size = 4;
+    HOTFIX_CONSTRUCTED(this);
+  }
   int Size() const {
     HOTFIX(this);
     return size;
@@ -15,16 +43,147 @@ struct Thing {
     HOTFIX(this, by);
     size += by;
   }
-  static std::string Name() {
-    HOTFIX();
-    return "thing";
+  void Grow(const std::string& word) {
+    HOTFIX(this, word);
+    size += int(word.size());
+  }
+  static std::string Title(const char* of, Mood mood) {
+    HOTFIX(of, mood);
+    return std::string(of) + std::to_string(int(mood));
+  }
+  const std::string& Name() const {
+    HOTFIX(this);
+    return name;
+  }
+  bool TryFind(int key, std::string& found, int& place) {
+    HOTFIX(this, key, found, place);
+    return false;
+  }
+  std::optional<int> Maybe(std::optional<int> in) {
+    HOTFIX(this, in);
+    return std::nullopt;
+  }
+  std::map<std::string, int> Count(const std::vector<std::string>& words) {
+    HOTFIX(this, words);
+    return {};
+  }
+  Thing* Other(Thing* other, Ref<Thing> third) {
+    HOTFIX(this, other, third);
+    return nullptr;
+  }
+  int Ask(Delegate<int(int)> question) {
+    HOTFIX(this, question);
+    return 0;
+  }
+  Delegate<int(int)> Answer() {
+    HOTFIX(this);
+    return {};
+  }
+  Point Middle(Point a, const Point& b) {
+    HOTFIX(this, a, b);
+    return {};
+  }
+  // These need only compile: nobody knows what an Unknown is, and nobody can make or copy an Odd.
+  void Vague(const Unknown& a, Unknown* b, std::shared_ptr<Unknown> c, Ref<Unknown> d) { HOTFIX(this, a, b, c, d); }
+  Odd& Strange(std::unique_ptr<Odd> odd, const std::map<int, std::unique_ptr<Odd>>& all) {
+    HOTFIX(this, odd, all);
+    static Odd one{1};
+    return one;
   }
 };
+
 }  // namespace
 
-TEST(Hotfix, WithoutReplacementsTheOwnBodyRuns) {
-  Thing t;
-  t.Grow(2);
-  EXPECT_EQ(t.Size(), 5);
-  EXPECT_EQ(Thing::Name(), "thing");
+TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
+  Thing t, other;
+  LuaEnvironment lua;
+  lua.DoString(R"lua(
+    hotfix("Thing", "Size", function(self) return 40 end)
+    hotfix("Thing", "Title", function(of, mood) return of .. "/" .. mood end)
+    hotfix("Thing", "Name", function(self) return "patched" end)
+    hotfix("Thing", "TryFind", function(self, key) return true, "at " .. key, key * 2 end)
+    hotfix("Thing", "Maybe", function(self, n) return n and n + 1 end)
+    hotfix("Thing", "Count", function(self, words)
+      local counts = {}
+      for i, word in ipairs(words) do counts[word] = (counts[word] or 0) + i end
+      return counts
+    end)
+    hotfix("Thing", "Other", function(self, other, third) return other == third and other or self end)
+    hotfix("Thing", "Ask", function(self, question) return question(5) end)
+    hotfix("Thing", "Answer", function(self) return function(n) return n * n end end)
+    hotfix("Thing", "Middle", function(self, a, b) return b end)
+    hotfix("Thing", "Grow(int)", function(self, by)
+      self.LuaExtendtionDic.grown = (self.LuaExtendtionDic.grown or 0) + by
+      if self.LuaExtendtionDic.grown > 5 then return own end
+    end))lua");
+  EXPECT_EQ(t.Size(), 40);
+  EXPECT_EQ(Thing::Title("a", Mood::Angry), "a/7");
+  EXPECT_EQ(t.Name(), "patched");
+  std::string found;
+  int place = 0;
+  EXPECT_TRUE(t.TryFind(21, found, place));
+  EXPECT_EQ(found + std::to_string(place), "at 2142");
+  EXPECT_EQ(t.Maybe(4), 5);
+  EXPECT_EQ(t.Maybe({}), std::nullopt);
+  EXPECT_EQ(t.Count({"a", "b", "a"}), (std::map<std::string, int>{{"a", 4}, {"b", 2}}));
+  EXPECT_EQ(t.Other(&other, &other), &other);
+  EXPECT_EQ(t.Other(&other, nullptr), &t);
+  EXPECT_EQ(t.Ask([](int n) { return n + 100; }), 105);
+  EXPECT_EQ(t.Answer()(6), 36);
+  EXPECT_EQ(t.Middle({1, 2}, {3, 4}).y, 4);
+
+  t.Grow(3);  // kept from happening
+  t.Grow("four");
+  EXPECT_EQ(t.size, 8);
+  t.Grow(3);  // let through
+  EXPECT_EQ(t.size, 11);
+
+  int elsewhere = 0;
+  std::thread([&] { elsewhere = t.Size(); }).join();
+  EXPECT_EQ(elsewhere, 11);  // scripts run on the main thread only
+
+  lua.DoString("hotfix('Thing', 'Size', nil)");
+  EXPECT_EQ(t.Size(), 11);
+}
+
+TEST(Hotfix, AFailingReplacementIsLoggedAndTheOwnBodyRuns) {
+  std::vector<std::string> log;
+  const int id = Engine::Log::Listen([&](auto, const std::string& line) { log.push_back(line); });
+  {
+    LuaEnvironment lua;
+    lua.DoString("hotfix('Thing', 'Size', function(self) return self.nothing.here end)");
+    EXPECT_EQ(Thing().Size(), 4);
+  }
+  Engine::Log::Unlisten(id);
+  ASSERT_EQ(log.size(), 1u);
+  EXPECT_NE(log[0].find("Thing::Size"), std::string::npos) << log[0];
+  EXPECT_EQ(Thing().Size(), 4);  // and nothing is left of it once the scripts are closed
+}
+
+TEST(Hotfix, ScriptsSeeWhenAnObjectIsGone) {
+  LuaEnvironment lua;
+  auto t = std::make_unique<Thing>();
+  lua.DoString("hotfix('Thing', 'Grow', function(self) kept = self end)");
+  t->Grow(1);
+  lua.DoString("assert(kept.LuaExtendtionDic)");
+  t.reset();
+  EXPECT_THROW(lua.DoString("return kept.LuaExtendtionDic"), std::runtime_error);
+}
+
+TEST(Hotfix, ScriptsReachNoFilesProcessesOrCompiledChunks) {
+  LuaEnvironment lua;
+  for (const char* bad : {"io.open('x')", "os.execute('x')", "dofile('x')", "loadfile('x')", "debug.getregistry()",
+                          "package.loadlib('x', 'y')", "string.dump(print)", "require('../x')", "require('/etc/x')",
+                          "assert(load('\\27Lua'))"})
+    EXPECT_THROW(lua.DoString(bad), std::runtime_error) << bad;
+
+  std::vector<std::string> asked;
+  lua.AddLoader([&](std::string& path) -> std::optional<std::string> {
+    asked.push_back(path);
+    if (path != "City.Fix_2") return std::nullopt;
+    return "local name = ... return {name = name}";
+  });
+  lua.DoString("assert(require('City.Fix_2').name == 'City.Fix_2'); assert(require('City.Fix_2'))");
+  EXPECT_THROW(lua.DoString("require('missing')"), std::runtime_error);
+  EXPECT_EQ(asked, (std::vector<std::string>{"City.Fix_2", "missing"}));
 }

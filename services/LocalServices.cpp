@@ -1,0 +1,191 @@
+#include "services/LocalServices.h"
+
+#include <condition_variable>
+#include <filesystem>
+#include <fstream>
+#include <future>
+#include <thread>
+
+#include "engine/Log.h"
+#include "services/GameServer.h"
+#include "services/Http.h"
+#include "services/WebFeature.h"
+#include "util/Format.h"
+
+namespace KorvGame::Services {
+
+namespace Log = Engine::Log;
+
+namespace {
+
+constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
+    {"silent", &Faults::silent},       {"delay", &Faults::delay},       {"split", &Faults::split},
+    {"join", &Faults::join},           {"refuseId", &Faults::refuseId}, {"refuseCode", &Faults::refuseCode},
+    {"noLogin", &Faults::noLogin},     {"result", &Faults::result},     {"state", &Faults::state},
+    {"opensIn", &Faults::opensIn},     {"first", &Faults::first},       {"failFiles", &Faults::failFiles},
+    {"cutFiles", &Faults::cutFiles},   {"silentFiles", &Faults::silentFiles},
+};
+
+std::map<std::string, std::function<Json(Town&, const Json&)>>& Posts() {
+  static std::map<std::string, std::function<Json(Town&, const Json&)>> posts;
+  return posts;
+}
+
+HttpAnswer Post(Town& town, const HttpRequest& request) {
+  auto post = Posts().find(request.path);
+  if (post == Posts().end()) {
+    Log::Warning("Nobody answers " + request.path + " yet");
+    return {.status = 404};
+  }
+  if (town.faults.noLogin && request.path.starts_with("/loginservice/")) return {.sent = HttpAnswer::Never};
+  try {
+    return {.body = post->second(town, Json::parse(request.body)).dump()};
+  } catch (const Json::exception& wrong) {
+    Log::Warning(request.path + " was asked something odd: error " + std::to_string(wrong.id));
+    return {.status = 400};
+  }
+}
+
+// True while there are some left, and then one less.
+bool TakeOne(Faults::Switch& left) {
+  for (int n = left; n > 0;)
+    if (left.compare_exchange_weak(n, n - 1)) return true;
+  return false;
+}
+
+// A file of the hot update.
+HttpAnswer File(const ServicesOptions& options, Faults& faults, const std::string& name) {
+  if (TakeOne(faults.failFiles)) return {.status = 500};
+  const std::filesystem::path path = std::filesystem::path(name).lexically_normal();
+  if (options.hotFolder.empty() || path.is_absolute() || path.begin() == path.end() || *path.begin() == "..") return {.status = 404};
+  std::ifstream in(options.hotFolder / path, std::ios::binary);
+  if (!in || std::filesystem::is_directory(options.hotFolder / path)) return {.status = 404};
+  HttpAnswer answer{.body{std::istreambuf_iterator<char>(in), {}}, .type = "application/octet-stream"};
+  if (TakeOne(faults.cutFiles)) answer.sent = HttpAnswer::Cut;
+  if (TakeOne(faults.silentFiles)) answer.sent = HttpAnswer::Never;
+  return answer;
+}
+
+}  // namespace
+
+bool Faults::Set(std::string_view name, int value) {
+  for (auto& [known, fault] : kSwitches)
+    if (name == known) {
+      this->*fault = value;
+      return true;
+    }
+  return false;
+}
+
+std::string Faults::Names() {
+  std::string names;
+  for (auto& [name, fault] : kSwitches) names += std::string(names.empty() ? "" : ", ") + name;
+  return names;
+}
+
+void OnPost(const std::string& path, std::function<Json(Town&, const Json&)> handler) {
+  Posts()[path] = std::move(handler);
+}
+
+struct LocalServices::Parts {
+  Parts(ServicesOptions given, Faults& faults)
+      : options(std::move(given)),
+        faults(faults),
+        game(io, options.gamePort, faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
+        login(io, options.loginPort, [this](const HttpRequest& r) { return AnswerLogin(r); }),
+        charge(io, options.chargePort, [this](const HttpRequest& r) { return AnswerPost(r); }),
+        town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
+    if (!options.recordFile.empty()) record.open(options.recordFile);
+  }
+
+  double Now() const {
+    if (options.gameClock) return gameTime;
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+  }
+
+  HttpAnswer AnswerLogin(const HttpRequest& request) {
+    const std::string_view hot = "/hot/";
+    if (!request.path.starts_with(hot)) return AnswerPost(request);
+    return File(options, faults, request.path.substr(hot.size()));
+  }
+  // Bodies stay out of the record: they hold what players sign in with.
+  HttpAnswer AnswerPost(const HttpRequest& request) {
+    if (record.is_open()) record << "> " << request.path << " " << request.body.size() << " bytes" << std::endl;
+    return Post(town, request);
+  }
+
+  void Keep(Frame frame) {
+    if (record.is_open()) {
+      record << (frame.fromClient ? "> " : "< ") << frame.id;
+      for (uint8_t byte : frame.bytes) record << Format(" {0:x2}", byte);
+      record << std::endl;
+    }
+    std::lock_guard guard(framesLock);
+    frames.push_back(std::move(frame));
+  }
+
+  // Timers are looked at this often; a game's own clock moves only between two frames of it.
+  asio::awaitable<void> KeepTime() {
+    for (asio::steady_timer pause(io);;) {
+      game.Tick();
+      pause.expires_after(std::chrono::milliseconds(10));
+      co_await pause.async_wait(asio::use_awaitable);
+    }
+  }
+
+  ServicesOptions options;
+  Faults& faults;
+  asio::io_context io{1};
+  std::atomic<double> gameTime{0};
+  std::ofstream record;
+  mutable std::mutex framesLock;
+  std::vector<Frame> frames;
+  GameServer game;
+  HttpPort login, charge;
+  Town town;
+  std::thread thread;
+};
+
+LocalServices::LocalServices(ServicesOptions options) : parts_(std::make_unique<Parts>(std::move(options), faults)) {
+  asio::co_spawn(parts_->io, parts_->KeepTime(), asio::detached);
+  parts_->thread = std::thread([io = &parts_->io] { io->run(); });
+}
+
+LocalServices::~LocalServices() {
+  parts_->io.stop();
+  parts_->thread.join();
+}
+
+int LocalServices::LoginPort() const { return parts_->login.Port(); }
+int LocalServices::GamePort() const { return parts_->game.Port(); }
+int LocalServices::ChargePort() const { return parts_->charge.Port(); }
+std::string LocalServices::LoginAddress() const {
+  return "http://" + parts_->options.address + ":" + std::to_string(LoginPort());
+}
+
+void LocalServices::Run(const std::function<void()>& work) {
+  asio::post(parts_->io, std::packaged_task<void()>(work)).get();
+}
+void LocalServices::Drop() {
+  Run([this] { parts_->game.Drop(); });
+}
+void LocalServices::KickOut(int reason) {
+  Run([this, reason] { parts_->game.KickOut(reason); });
+}
+void LocalServices::With(int userId, const std::function<void(Player&)>& work) {
+  Run([&] { work(parts_->game.PlayerOf(userId)); });
+}
+
+std::vector<Frame> LocalServices::Frames() const {
+  std::lock_guard guard(parts_->framesLock);
+  return parts_->frames;
+}
+
+std::vector<int> LocalServices::Requests() const {
+  std::vector<int> ids;
+  for (auto& frame : Frames())
+    if (frame.fromClient) ids.push_back(frame.id);
+  return ids;
+}
+
+}  // namespace KorvGame::Services

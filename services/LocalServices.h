@@ -1,0 +1,65 @@
+#pragma once
+// The services that the game plays against on this machine: login service (and hot update), game server, charge server.
+// Each has a port of its own; all run in one thread.
+//
+//   LocalServices services;
+//   ... log in at services.LoginAddress() ...
+//   services.faults.silent = 1;
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "services/Faults.h"
+
+namespace KorvGame::Services {
+
+class Player;
+
+// A frame of the game connection as it was on the wire.
+struct Frame {
+  bool fromClient;
+  int id;
+  std::string bytes;
+};
+
+struct ServicesOptions {
+  int loginPort = 0, gamePort = 0, chargePort = 0;  // 0: any free one
+  std::string address = "127.0.0.1";                // under which clients reach this machine
+  std::string version = "1.0.0";                    // of the client that the login service takes for the latest
+  std::string salt;                                 // of login signatures; the client's setting must be the same
+  std::string hotFolder;                            // what the hot update offers; empty: nothing
+  std::string recordFile;                           // gets every request and frame, with its bytes
+  bool gameClock = false;  // time is that of this process's game, as Settle finds it; for clocks moved by hand
+};
+
+class LocalServices {
+ public:
+  explicit LocalServices(ServicesOptions options = {});
+  ~LocalServices();
+
+  int LoginPort() const;
+  int GamePort() const;
+  int ChargePort() const;
+  std::string LoginAddress() const;  // http://127.0.0.1:1234
+
+  Faults faults;
+  void Drop();              // every game connection, without a word
+  void KickOut(int reason);  // 1 maintenance, 2 logged in elsewhere, 3 illegal operation, else busy
+
+  // Runs in the services' thread and waits for it; the player is made when he is new.
+  void With(int userId, const std::function<void(Player&)>& work);
+
+  // Everything that went over game connections so far.
+  std::vector<Frame> Frames() const;
+  // The ids of the client's requests among them, in order.
+  std::vector<int> Requests() const;
+
+ private:
+  void Run(const std::function<void()>& work);
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace KorvGame::Services

@@ -1,0 +1,45 @@
+// Connecting, entering the game and staying there.
+
+#include "net/Session.pb.h"
+
+#include "services/Feature.h"
+#include "services/City.h"
+
+namespace KorvGame::Services {
+
+using namespace PB::Proto;
+
+static const Feature session([] {
+  On([](Player& p, const ConnectGameServerReq& ask, ConnectGameServerResp& answer) {
+    if (p.session && p.session != ask.session()) throw Refused{kWrongSession};
+    answer.set_server_time(p.Now());
+  });
+
+  On([](Player& p, const EnterGameServerReq&, EnterGameServerResp& answer) {
+    auto& city = p.Of<City>();
+    answer.set_castle_id(city.castleId);
+    answer.mutable_castle_pos()->set_x(city.x);
+    answer.mutable_castle_pos()->set_y(city.y);
+    for (auto& [position, building] : city.buildings) *answer.add_build_info() = building;
+    for (auto& soldiers : city.soldiers) *answer.add_incitysoldires() = soldiers;
+
+    auto& settings = *answer.mutable_system_set();
+    settings.set_using_language(100);  // none chosen: the client keeps its own
+    settings.set_sound(1);
+    settings.set_audio(1);
+
+    auto& lord = *answer.mutable_info();
+    lord.set_id(p.id);
+    lord.set_name("Lord" + std::to_string(p.id));
+    lord.set_level(1);
+    lord.set_max_exp(100);
+    lord.set_icon_id(1);
+    answer.set_is_create_role(true);
+  });
+
+  On([](Player&, const EnterSceneReadyReq&, EnterSceneReadyResp&) {});
+  On([](Player&, const HeartbeatReq&, HeartbeatResp&) {});
+  On([](Player&, const SubmitPushPlayerIdReq&, SubmitPushPlayerIdResp&) {});
+});
+
+}  // namespace KorvGame::Services

@@ -1,0 +1,53 @@
+// The services by themselves: korv-services --loginPort=7000 --record=frames.txt --silent=1
+// While they run, lines typed in turn their switches ("silent 0") or do something at once ("drop", "kick 2").
+
+#include <charconv>
+#include <iostream>
+#include <sstream>
+
+#include "services/LocalServices.h"
+
+using namespace KorvGame::Services;
+
+int main(int count, char** arguments) {
+  ServicesOptions options{.loginPort = 7000, .gamePort = 7001, .chargePort = 7002};
+  const std::map<std::string, int*> numbers = {
+      {"loginPort", &options.loginPort}, {"gamePort", &options.gamePort}, {"chargePort", &options.chargePort}};
+  const std::map<std::string, std::string*> texts = {{"address", &options.address}, {"version", &options.version},
+                                                     {"hot", &options.hotFolder},   {"record", &options.recordFile}};
+  if (const char* salt = std::getenv("KORV_LOGIN_SALT")) options.salt = salt;
+
+  std::vector<std::pair<std::string, int>> switches;
+  for (int i = 1; i < count; ++i) {
+    const std::string argument = arguments[i];
+    const size_t equals = argument.find('=');
+    const std::string name = argument.substr(0, equals).erase(0, 2);
+    const std::string value = equals == argument.npos ? (++i < count ? arguments[i] : "") : argument.substr(equals + 1);
+    if (auto text = texts.find(name); text != texts.end())
+      *text->second = value;
+    else if (auto number = numbers.find(name); number != numbers.end())
+      *number->second = std::atoi(value.c_str());
+    else
+      switches.emplace_back(name, std::atoi(value.c_str()));
+  }
+
+  LocalServices services(options);
+  auto turn = [&](const std::string& name, int value) {
+    if (name == "drop")
+      services.Drop();
+    else if (name == "kick")
+      services.KickOut(value);
+    else if (!services.faults.Set(name, value))
+      std::cerr << "No switch " << name << ". There are " << Faults::Names() << ", drop and kick.\n";
+  };
+  for (auto& [name, value] : switches) turn(name, value);
+  std::cout << "Login service " << services.LoginAddress() << ", game server " << services.GamePort()
+            << ", charge server " << services.ChargePort() << std::endl;
+
+  for (std::string line, name; std::getline(std::cin, line);) {
+    std::istringstream words(line);
+    int value = 0;
+    if (words >> name) turn(name, words >> value ? value : 0);
+  }
+  for (;;) pause();  // no terminal: until the process is ended
+}

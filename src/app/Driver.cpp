@@ -1,0 +1,350 @@
+#include "app/Driver.h"
+
+#include <chrono>
+#include <iostream>
+#include <mutex>
+#include <sstream>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/Canvas.h"
+#include "engine/Clock.h"
+#include "engine/Controls.h"
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "engine/Touch.h"
+#include "engine/Widget.h"
+#include "engine/World.h"
+
+namespace KorvGame {
+namespace {
+
+using Engine::Screen;
+namespace Clock = Engine::Clock;
+
+constexpr double kFrame = 1.0 / 60;
+constexpr auto kBreath = std::chrono::microseconds(500);  // a real pause a frame, in which the services can answer
+
+std::mutex& LogLock() {
+  static std::mutex lock;
+  return lock;
+}
+
+// The open windows: what stands under the interface's root and has a panel, in drawing order.
+std::vector<SceneObject*> OpenWindows() {
+  std::vector<std::pair<int, SceneObject*>> found;
+  if (SceneObject* root = World::Find("UI Root"))
+    for (SceneObject* child : root->Children())
+      if (auto* panel = child->Get<Panel>(); panel && child->ActiveInHierarchy()) found.push_back({panel->Depth(), child});
+  std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.first < b.first; });
+  std::vector<SceneObject*> windows;
+  for (auto& [depth, window] : found) windows.push_back(window);
+  return windows;
+}
+
+std::string Names(const std::vector<SceneObject*>& objects) {
+  std::string all;
+  for (SceneObject* o : objects) all += (all.empty() ? "" : ", ") + o->Name();
+  return all.empty() ? "none" : all;
+}
+
+// What a person reads at this place: its own label, or the first one below it.
+std::string ShownText(SceneObject* place) {
+  if (auto* input = place->Get<Input>()) return input->Value();
+  Label* label = place->GetBelow<Label>();
+  return label ? StripMarkup(label->Text()) : "";
+}
+
+Vec2 MiddleOf(SceneObject* target) {
+  Vec3 middle = target->Position();
+  if (auto* area = target->GetBelow<BoxArea>())
+    middle = area->Object()->ToWorld(area->center);
+  else if (auto* widget = target->GetBelow<Widget>())
+    middle = widget->WorldCenter();
+  return Screen::Interface().ToScreen(middle);
+}
+
+void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
+  out << std::string(size_t(depth) * 2, ' ') << o->Name();
+  for (Component* c : o->Components())
+    if (!c->Class().name.empty()) out << (c->IsEnabled() ? " " : " -") << c->Class().name;
+  if (auto* label = o->Get<Label>(); label && !label->Text().empty()) out << " \"" << StripMarkup(label->Text()) << '"';
+  if (auto* sprite = o->Get<Sprite>(); sprite && !sprite->SpriteName().empty()) out << " <" << sprite->SpriteName() << '>';
+  if (auto* toggle = o->Get<Toggle>()) out << (toggle->Value() ? " [x]" : " [ ]");
+  if (auto* bar = o->Get<ProgressBar>()) out << ' ' << bar->Value();
+  if (!o->ActiveSelf()) out << " (off)";
+  out << '\n';
+  for (SceneObject* child : o->Children()) PrintTree(out, child, depth + 1);
+}
+
+}  // namespace
+
+struct Driver::Command {
+  const char* name;
+  size_t least;  // words after the name
+  bool (Driver::*run)(const Words&);
+  const char* usage;
+};
+
+const std::vector<Driver::Command>& Driver::Commands() {
+  static const std::vector<Command> all = {
+      {"wait", 2, &Driver::Wait, "wait window|closed|scene|log NAME SECONDS, wait text PLACE TEXT SECONDS"},
+      {"click", 1, &Driver::Click, "click PLACE"},
+      {"type", 2, &Driver::Type, "type PLACE TEXT"},
+      {"drag", 3, &Driver::Drag, "drag PLACE DX DY"},
+      {"tap", 2, &Driver::Tap, "tap X Y"},
+      {"swipe", 4, &Driver::Swipe, "swipe X Y DX DY"},
+      {"text", 1, &Driver::Text, "text PLACE"},
+      {"tree", 0, &Driver::Tree, "tree [NAME]"},
+      {"windows", 0, &Driver::Windows, "windows"},
+      {"scene", 0, &Driver::Scene, "scene"},
+      {"advance", 1, &Driver::Advance, "advance SECONDS"},
+      {"shot", 1, &Driver::Shot, "shot FILE"},
+      {"pause", 0, &Driver::Report, "pause"},
+      {"resume", 0, &Driver::Report, "resume"},
+      {"blur", 0, &Driver::Report, "blur"},
+      {"focus", 0, &Driver::Report, "focus"},
+      {"back", 0, &Driver::Report, "back"},
+      {"quit", 0, &Driver::Report, "quit"},
+  };
+  return all;
+}
+
+Driver::Driver(std::ostream& out) : out_(out) {
+  listener_ = Engine::Log::Listen([this](Engine::Log::Level, const std::string& line) {
+    std::lock_guard guard(LogLock());
+    log_.push_back(line);
+  });
+}
+Driver::~Driver() { Engine::Log::Unlisten(listener_); }
+
+bool Driver::Obey(std::istream& commands) {
+  for (std::string line; std::getline(commands, line) && !App::Get().IsQuitting();)
+    if (!Obey(line)) return false;
+  return true;
+}
+
+bool Driver::Obey(const std::string& line) {
+  Words words;
+  std::string word;
+  bool quoted = false, any = false;
+  for (char c : line) {
+    if (c == '"') {
+      quoted = !quoted;
+      any = true;
+    } else if (!quoted && (c == ' ' || c == '\t')) {
+      if (any) words.push_back(word);
+      word.clear();
+      any = false;
+    } else if (!quoted && c == '#' && !any) {
+      break;
+    } else {
+      word += c;
+      any = true;
+    }
+  }
+  if (any) words.push_back(word);
+  if (words.empty()) return true;
+  for (const Command& command : Commands()) {
+    if (words[0] != command.name) continue;
+    if (words.size() <= command.least) return Fail("usage: " + std::string(command.usage));
+    return (this->*command.run)(words);
+  }
+  return Fail("unknown command " + words[0]);
+}
+
+bool Driver::Fail(const std::string& why) {
+  out_ << "failed: " << why << std::endl;
+  return false;
+}
+
+bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
+  for (double passed = 0; !done(); passed += kFrame) {
+    if (passed >= seconds || App::Get().IsQuitting()) return false;
+    App::Get().Advance(kFrame);
+    std::this_thread::sleep_for(kBreath);
+  }
+  return true;
+}
+
+// A window's name and a path below it; or an object of the scene.
+SceneObject* Driver::Place(const std::string& place, bool& failed) {
+  failed = false;
+  SceneObject* best = nullptr;
+  for (SceneObject* window : OpenWindows())
+    if (place == window->Name() || place.starts_with(window->Name() + "/")) best = window;
+  if (!best) best = World::Find(place.substr(0, place.find('/')));
+  if (!best) {
+    failed = !Fail("no window or object " + place + "; open: " + Names(OpenWindows()));
+    return nullptr;
+  }
+  const size_t rest = std::min(place.size(), best->Name().size() + 1);
+  if (SceneObject* found = best->Find(place.substr(rest))) return found;
+  SceneObject* last = best;  // as far as the path leads
+  for (size_t end = rest; end < place.size();) {
+    end = std::min(place.find('/', end + 1), place.size());
+    if (SceneObject* next = best->Find(place.substr(rest, end - rest))) last = next;
+  }
+  failed = !Fail("no " + place + "; " + last->Name() + " holds: " + Names(last->Children()));
+  return nullptr;
+}
+
+bool Driver::Wait(const Words& w) {
+  const std::string& what = w[1];
+  const double seconds = std::atof(w.back().c_str());
+  if (what == "text") {
+    if (w.size() < 5) return Fail("usage: wait text PLACE TEXT SECONDS");
+    const auto shown = [&]() -> std::string {
+      for (SceneObject* window : OpenWindows())
+        if (w[2] == window->Name() || w[2].starts_with(window->Name() + "/"))
+          if (SceneObject* o = window->Find(w[2].substr(std::min(w[2].size(), window->Name().size() + 1))))
+            return ShownText(o);
+      return "";
+    };
+    if (WaitUntil(seconds, [&] { return shown().find(w[3]) != std::string::npos; })) return true;
+    return Fail(w[2] + " shows \"" + shown() + "\"");
+  }
+  if (w.size() < 4) return Fail("usage: wait " + what + " NAME SECONDS");
+  const std::string& name = w[2];
+  const auto open = [&] {
+    for (SceneObject* window : OpenWindows())
+      if (window->Name() == name) return true;
+    return false;
+  };
+  if (what == "window") return WaitUntil(seconds, open) || Fail("no window " + name + "; open: " + Names(OpenWindows()));
+  if (what == "closed") return WaitUntil(seconds, [&] { return !open(); }) || Fail(name + " is still open");
+  if (what == "scene")
+    return WaitUntil(seconds, [&] { return World::SceneName() == name; }) || Fail("the scene is " + World::SceneName());
+  if (what == "log") {
+    const auto written = [&] {
+      std::lock_guard guard(LogLock());
+      while (logRead_ < log_.size())
+        if (log_[logRead_++].find(name) != std::string::npos) return true;
+      return false;
+    };
+    return WaitUntil(seconds, written) || Fail("the log has no new line with " + name);
+  }
+  return Fail("cannot wait for " + what);
+}
+
+// Down, along the way, up; with the frames between that a real finger takes.
+bool Driver::Finger(SceneObject* target, Vec2 by) {
+  const Vec2 from = MiddleOf(target);
+  SceneObject* hit = TouchSystem::Hit(from);
+  if (!hit) return Fail(target->FullPath() + " takes no touch");
+  if (!hit->IsBelow(target) && !target->IsBelow(hit)) return Fail(target->Name() + " lies below " + hit->FullPath());
+  const float pixels = Screen::UnitPixels();
+  TouchSystem::Down(0, from);
+  App::Get().Advance(kFrame);
+  const int steps = by.Length() > 0 ? 10 : 0;
+  for (int i = 1; i <= steps; ++i) {
+    TouchSystem::Move(0, from + by * (pixels * float(i) / float(steps)));
+    App::Get().Advance(kFrame);
+  }
+  TouchSystem::Up(0, from + by * pixels);
+  App::Get().Advance(kFrame);
+  return true;
+}
+
+bool Driver::Click(const Words& w) {
+  bool failed;
+  SceneObject* target = Place(w[1], failed);
+  if (failed) return false;
+  if (!target->ActiveInHierarchy()) return Fail(w[1] + " is switched off");
+  App::Get().Advance(0.5);  // nobody presses twice within half a second
+  return Finger(target, {});
+}
+
+bool Driver::Type(const Words& w) {
+  bool failed;
+  SceneObject* target = Place(w[1], failed);
+  if (failed || !Finger(target, {})) return false;
+  auto* input = target->GetBelow<Input>();
+  if (!input) return Fail(w[1] + " takes no text");
+  while (!input->Value().empty()) {
+    const std::string before = input->Value();
+    TouchSystem::Key("Backspace");
+    if (input->Value() == before) break;
+  }
+  TouchSystem::Type(w[2]);
+  App::Get().Advance(kFrame);
+  return true;
+}
+
+bool Driver::Drag(const Words& w) {
+  bool failed;
+  SceneObject* target = Place(w[1], failed);
+  return !failed && Finger(target, {float(std::atof(w[2].c_str())), float(std::atof(w[3].c_str()))});
+}
+
+bool Driver::Tap(const Words& w) { return Swipe({"swipe", w[1], w[2], "0", "0"}); }
+
+// Screen units from the lower left corner.
+bool Driver::Swipe(const Words& w) {
+  const float pixels = Screen::UnitPixels();
+  const Vec2 from = Vec2{float(std::atof(w[1].c_str())), float(std::atof(w[2].c_str()))} * pixels;
+  const Vec2 by = Vec2{float(std::atof(w[3].c_str())), float(std::atof(w[4].c_str()))} * pixels;
+  TouchSystem::Down(0, from);
+  App::Get().Advance(kFrame);
+  for (int i = 1; i <= 10 && by.Length() > 0; ++i) {
+    TouchSystem::Move(0, from + by * (float(i) / 10));
+    App::Get().Advance(kFrame);
+  }
+  TouchSystem::Up(0, from + by);
+  App::Get().Advance(kFrame);
+  return true;
+}
+
+bool Driver::Text(const Words& w) {
+  bool failed;
+  SceneObject* target = Place(w[1], failed);
+  if (failed) return false;
+  out_ << ShownText(target) << std::endl;
+  return true;
+}
+
+bool Driver::Tree(const Words& w) {
+  if (w.size() < 2) {
+    for (SceneObject* top : World::Tops()) PrintTree(out_, top, 0);
+    return true;
+  }
+  bool failed;
+  SceneObject* target = Place(w[1], failed);
+  if (failed) return false;
+  PrintTree(out_, target, 0);
+  return true;
+}
+
+bool Driver::Windows(const Words&) {
+  for (SceneObject* window : OpenWindows()) out_ << window->Name() << std::endl;
+  return true;
+}
+
+bool Driver::Scene(const Words&) {
+  out_ << World::SceneName() << std::endl;
+  return true;
+}
+
+bool Driver::Advance(const Words& w) {
+  WaitUntil(std::atof(w[1].c_str()), [] { return false; });
+  return true;
+}
+
+bool Driver::Shot(const Words& w) {
+  App::Get().Advance(kFrame);
+  if (!Screen::SavePicture(w[1])) return Fail("cannot write " + w[1]);
+  out_ << w[1] << std::endl;
+  return true;
+}
+
+bool Driver::Report(const Words& w) {
+  App& app = App::Get();
+  if (w[0] == "pause" || w[0] == "resume") app.ReportPause(w[0] == "pause");
+  if (w[0] == "blur" || w[0] == "focus") app.ReportFocus(w[0] == "focus");
+  if (w[0] == "back") app.ReportBack();
+  if (w[0] == "quit") app.Quit();
+  app.Advance(kFrame);
+  return true;
+}
+
+}  // namespace KorvGame

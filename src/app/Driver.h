@@ -1,0 +1,51 @@
+#pragma once
+// Plays the client by written commands, one a line, as a finger would. docs/driver.md lists them.
+
+#include <iosfwd>
+#include <string>
+#include <vector>
+
+#include "engine/SceneObject.h"
+
+namespace KorvGame {
+
+class Driver {
+ public:
+  explicit Driver(std::ostream& out);
+  ~Driver();
+
+  // Obeys every line; false at the first that fails, which has then printed what was there instead.
+  bool Obey(std::istream& commands);
+  bool Obey(const std::string& line);
+
+ private:
+  using Words = std::vector<std::string>;
+  struct Command;
+  static const std::vector<Command>& Commands();
+
+  bool Fail(const std::string& why);
+  bool WaitUntil(double seconds, const std::function<bool()>& done);
+  SceneObject* Place(const std::string& place, bool& failed);
+  bool Finger(SceneObject* target, Vec2 by);
+
+  bool Wait(const Words& w);
+  bool Click(const Words& w);
+  bool Type(const Words& w);
+  bool Drag(const Words& w);
+  bool Tap(const Words& w);
+  bool Swipe(const Words& w);
+  bool Text(const Words& w);
+  bool Tree(const Words& w);
+  bool Windows(const Words& w);
+  bool Scene(const Words& w);
+  bool Advance(const Words& w);
+  bool Shot(const Words& w);
+  bool Report(const Words& w);
+
+  std::ostream& out_;
+  std::vector<std::string> log_;
+  size_t logRead_ = 0;
+  int listener_;
+};
+
+}  // namespace KorvGame

@@ -1,0 +1,65 @@
+// The client: in a window, or without a display for the driver.
+
+#include <cstring>
+#include <fstream>
+#include <iostream>
+
+#include "app/Driver.h"
+#include "engine/App.h"
+#include "engine/Template.h"
+#include "engine/Widget.h"
+#include "engine/World.h"
+
+using namespace KorvGame;
+
+namespace {
+
+// Every widget kind on one screen.
+void ShowSample() {
+  SceneObject* root = SceneObject::New("UI Root");
+  root->SetLayer("UI");
+  root->Add<Engine::ScreenFit>();
+  if (SceneObject* sample = Template::Load("Sample/Sample Panel")) sample->Copy(root);
+}
+
+int Usage() {
+  std::cerr << "usage: korv [--headless] [--drive FILE|-] [--sample]\n";
+  return 2;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  Engine::AppOptions options;
+  std::string drive;
+  bool sample = true;
+  for (int i = 1; i < count; ++i) {
+    if (!std::strcmp(words[i], "--headless"))
+      options.headless = true;
+    else if (!std::strcmp(words[i], "--sample"))
+      sample = true;
+    else if (!std::strcmp(words[i], "--drive") && i + 1 < count)
+      drive = words[++i];
+    else
+      return Usage();
+  }
+  options.manualClock = !drive.empty();
+  App& app = App::Get();
+  app.Open(options);
+  if (sample) ShowSample();
+
+  bool good = true;
+  if (drive.empty()) {
+    app.Run();
+  } else {
+    Driver driver(std::cout);
+    std::ifstream file;
+    if (drive != "-") file.open(drive);
+    if (drive != "-" && !file)
+      good = (std::cerr << "cannot read " << drive << "\n", false);
+    else
+      good = driver.Obey(drive == "-" ? std::cin : file);
+  }
+  app.Close();
+  return good ? 0 : 1;
+}

@@ -1,0 +1,48 @@
+#pragma once
+// Puts the geometry of many things together in pixels, in as few batches as their order allows.
+
+#include <vector>
+
+#include "engine/Canvas.h"
+
+namespace KorvGame::Engine {
+
+// Local points to pixels, y down: how a placement looks through a view.
+struct Flat {
+  Vec2 ax, ay, origin;
+  bool whole = false;  // upright and as large as letters were made for: corners go to whole pixels
+  Flat(const View& view, const Placement& place);
+  Vec2 Apply(Vec2 p) const { return ax * p.x + ay * p.y + origin; }
+};
+
+struct Box {
+  float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+  void Add(Vec2 p) {
+    left = std::min(left, p.x), right = std::max(right, p.x);
+    top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+  }
+  void Add(const Box& o) { Add(Vec2{o.left, o.top}), Add(Vec2{o.right, o.bottom}); }
+  bool Meets(const Box& o) const { return left < o.right && o.left < right && top < o.bottom && o.top < bottom; }
+  static Box Around(const Flat& flat, const Rect& rect);
+};
+
+class Composer {
+ public:
+  void Clear();
+  // Keeps the order wherever things overlap.
+  void Add(const Geometry& local, const Flat& flat, float alpha);
+  const std::vector<Geometry::Batch>& Batches() const { return batches_; }
+  size_t Count() const { return used_; }  // batches in use; the others keep their memory
+
+ private:
+  struct Taken {
+    Box all;
+    std::vector<Box> parts;
+    bool Meets(const Box& box) const;
+  };
+  std::vector<Geometry::Batch> batches_;
+  std::vector<Taken> taken_;
+  size_t used_ = 0;
+};
+
+}  // namespace KorvGame::Engine

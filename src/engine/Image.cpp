@@ -1,0 +1,161 @@
+#include "engine/Image.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/Log.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+constexpr int kSheetSize = 2048;
+
+uint32_t Grey(uint32_t rgba) {
+  const uint32_t light = ((rgba & 255) * 77 + (rgba >> 8 & 255) * 150 + (rgba >> 16 & 255) * 29) >> 8;
+  return (rgba & 0xff000000) | light * 0x010101;
+}
+
+void CopyRows(int width, int height, const uint32_t* from, int fromPitch, uint32_t* to, int toPitch, bool grey) {
+  for (int y = 0; y < height; ++y, from += fromPitch, to += toPitch)
+    grey ? std::transform(from, from + width, to, Grey) : std::copy(from, from + width, to);
+}
+
+// One of the large textures that small pictures share: shelves of similar height, filled from the left.
+class Sheet {
+ public:
+  std::shared_ptr<Image> image =
+      std::make_shared<Image>(kSheetSize, kSheetSize, std::vector<uint32_t>(kSheetSize* kSheetSize));
+
+  bool Place(int width, int height, int& x, int& y) {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : shelves_)
+      if (shelf.height >= height && kSheetSize - shelf.used >= width && (!best || shelf.height < best->height))
+        best = &shelf;
+    // A shelf much too high is only taken when there is no room for a new one.
+    const int own = (height + 3) & ~3;
+    if ((!best || best->height > own + own / 4 + 4) && top_ + own <= kSheetSize) {
+      best = &shelves_.emplace_back(Shelf{top_, own, 0});
+      top_ += own;
+    }
+    if (!best) return false;
+    x = best->used;
+    y = best->top;
+    best->used += width;
+    return true;
+  }
+
+ private:
+  struct Shelf {
+    int top, height, used;
+  };
+  std::vector<Shelf> shelves_;
+  int top_ = 0;
+};
+
+}  // namespace
+
+std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
+  SDL_Surface* loaded = IMG_Load(file.c_str());
+  SDL_Surface* rgba = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  std::shared_ptr<Texture> texture;
+  if (rgba) {
+    std::vector<uint32_t> pixels(size_t(rgba->w) * rgba->h);
+    CopyRows(rgba->w, rgba->h, static_cast<uint32_t*>(rgba->pixels), rgba->pitch / 4, pixels.data(), rgba->w, false);
+    texture = FromPixels(rgba->w, rgba->h, std::move(pixels));
+  } else {
+    Log::Warning("No picture in " + file + ": " + SDL_GetError());
+  }
+  SDL_FreeSurface(rgba);
+  SDL_FreeSurface(loaded);
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromPixels(int width, int height, std::vector<uint32_t> rgba) {
+  rgba.resize(size_t(width) * height);
+  return std::make_shared<Image>(width, height, std::move(rgba));
+}
+
+std::shared_ptr<Texture> Texture::ForDrawing(int width, int height) {
+  return std::make_shared<Image>(width, height, std::vector<uint32_t>());
+}
+
+Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
+  static std::vector<Sheet> sheets;
+  // A rim that repeats the outermost pixels keeps neighbours from shining in when the patch is stretched.
+  const int w = width + 2, h = height + 2;
+  if (width <= 0 || height <= 0) return {};
+  std::vector<uint32_t> rimmed(size_t(w) * h);
+  for (int y = 0; y < h; ++y) {
+    const uint32_t* row = rgba + size_t(std::clamp(y - 1, 0, height - 1)) * width;
+    uint32_t* to = &rimmed[size_t(y) * w];
+    to[0] = row[0];
+    std::copy(row, row + width, to + 1);
+    to[w - 1] = row[width - 1];
+  }
+  if (w > kSheetSize || h > kSheetSize)
+    return {FromPixels(width, height, {rgba, rgba + size_t(width) * height}), {0, 0, float(width), float(height)}};
+  int x = 0, y = 0;
+  if (sheets.empty() || !sheets.back().Place(w, h, x, y)) sheets.emplace_back().Place(w, h, x, y);
+  sheets.back().image->Write(x, y, w, h, rimmed.data(), w);
+  return {sheets.back().image, {x + 1.f, y + 1.f, float(width), float(height)}};
+}
+
+Texture::Patch Texture::Share(const Texture& whole) {
+  return Share(whole.Width(), whole.Height(), static_cast<const Image&>(whole).Pixels().data());
+}
+
+Image::Image(int width, int height, std::vector<uint32_t> rgba)
+    : width_(width), height_(height), pixels_(std::move(rgba)), right_(width), bottom_(height) {}
+
+Image::~Image() {
+  if (texture_ && renderer_ == sRenderers) SDL_DestroyTexture(texture_);
+}
+
+std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
+  std::string name = shader;
+  for (char& c : name) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
+  if (name.find("grey") == name.npos && name.find("gray") == name.npos) return shared_from_this();
+  auto& grey = variants_["grey"];
+  if (!grey) {
+    std::vector<uint32_t> pixels(pixels_.size());
+    std::transform(pixels_.begin(), pixels_.end(), pixels.begin(), Grey);
+    grey = std::make_shared<Image>(width_, height_, std::move(pixels));
+  }
+  return grey;
+}
+
+void Image::Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch) {
+  CopyRows(width, height, rgba, pitch, &pixels_[size_t(y) * width_ + x], width_, false);
+  if (left_ == right_) left_ = x, top_ = y, right_ = x, bottom_ = y;
+  left_ = std::min(left_, x), right_ = std::max(right_, x + width);
+  top_ = std::min(top_, y), bottom_ = std::max(bottom_, y + height);
+  for (auto& [name, variant] : variants_) {
+    std::vector<uint32_t> grey(size_t(width) * height);
+    CopyRows(width, height, rgba, pitch, grey.data(), width, true);
+    variant->Write(x, y, width, height, grey.data(), width);
+  }
+}
+
+SDL_Texture* Image::OnScreen(SDL_Renderer* renderer) {
+  if (renderer_ != sRenderers) {
+    texture_ =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888,
+                          pixels_.empty() ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width_, height_);
+    if (!texture_) Log::Error(std::string("No texture: ") + SDL_GetError());
+    SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
+    renderer_ = sRenderers;
+    left_ = top_ = 0, right_ = width_, bottom_ = height_;
+  }
+  if (left_ < right_ && !pixels_.empty() && texture_) {
+    const SDL_Rect area{left_, top_, right_ - left_, bottom_ - top_};
+    std::vector<uint32_t> argb(size_t(area.w) * area.h);
+    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGBA32, &pixels_[size_t(top_) * width_ + left_], width_ * 4,
+                      SDL_PIXELFORMAT_ARGB8888, argb.data(), area.w * 4);
+    SDL_UpdateTexture(texture_, &area, argb.data(), area.w * 4);
+    left_ = right_ = 0;
+  }
+  return texture_;
+}
+
+}  // namespace KorvGame::Engine

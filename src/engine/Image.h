@@ -1,0 +1,41 @@
+#pragma once
+// The one kind of texture there is: pixels in memory, and their copy on the screen's renderer.
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/Canvas.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace KorvGame::Engine {
+
+class Image : public Texture, public std::enable_shared_from_this<Image> {
+ public:
+  Image(int width, int height, std::vector<uint32_t> rgba);  // without pixels: one to draw on
+  ~Image() override;
+
+  int Width() const override { return width_; }
+  int Height() const override { return height_; }
+  std::shared_ptr<Texture> Variant(const std::string& shader) override;
+  const std::vector<uint32_t>& Pixels() const { return pixels_; }
+  void Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch);
+
+  // The copy on the renderer, brought up to date.
+  SDL_Texture* OnScreen(SDL_Renderer* renderer);
+  // Renderers take their textures with them; a new one begins with none.
+  static void ForgetRenderer() { ++sRenderers; }
+
+ private:
+  int width_, height_;
+  std::vector<uint32_t> pixels_;
+  std::map<std::string, std::shared_ptr<Image>> variants_;
+  SDL_Texture* texture_ = nullptr;
+  int renderer_ = -1;                                // the one that texture_ belongs to
+  int left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;  // written since the last upload
+  static inline int sRenderers = 0;
+};
+
+}  // namespace KorvGame::Engine

@@ -1,0 +1,196 @@
+#include "engine/Clock.h"
+#include "engine/Controls.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+constexpr std::string_view kDot = "•";  // stands for a letter that nobody shall read
+
+Input* sCurrent = nullptr;
+
+bool IsInside(char c) { return (c & 0xC0) == 0x80; }  // of a letter of several bytes
+
+size_t Before(const std::string& text, size_t at) {
+  if (at > 0) --at;
+  while (at > 0 && IsInside(text[at])) --at;
+  return at;
+}
+
+size_t Behind(const std::string& text, size_t at) {
+  if (at < text.size()) ++at;
+  while (at < text.size() && IsInside(text[at])) ++at;
+  return at;
+}
+
+int Letters(const std::string& text, size_t from, size_t to) {
+  int count = 0;
+  for (; from < to; from = Behind(text, from)) ++count;
+  return count;
+}
+
+int Units(char c) { return IsInside(c) ? 0 : uint8_t(c) >= 0xF0 ? 2 : 1; }  // of UTF-16
+
+int Units(std::string_view text) {
+  int units = 0;
+  for (char c : text) units += Units(c);
+  return units;
+}
+
+// The first letters of a text that have room in so many units.
+std::string_view Within(std::string_view text, int units) {
+  for (size_t i = 0; i < text.size(); ++i)
+    if ((units -= Units(text[i])) < 0) return text.substr(0, i);
+  return text;
+}
+
+}  // namespace
+
+Input* Input::Current() { return sCurrent; }
+
+void Input::Created() {
+  if (!label) label = Object()->GetBelow<Label>(true);
+  if (!label) return;
+  if (label->GetOverflow() == Overflow::Shrink) label->SetOverflow(Overflow::Fixed);
+  if (!manyLines) label->SetMaxLines(1);
+  label->SetMarkup(false);
+  if (activeColor == Color{} && label->GetColor() != Color{}) {
+    activeColor = label->GetColor();
+    idleColor = activeColor.WithAlpha(0.6f * activeColor.a);
+  }
+  if (placeholder_.empty() && value_.empty()) placeholder_ = label->Text();
+  Show();
+}
+
+void Input::SetPlaceholder(std::string text) {
+  placeholder_ = std::move(text);
+  if (value_.empty()) Show();
+}
+
+void Input::SetSilently(std::string value) {
+  if (limit > 0) value = Within(value, limit);
+  value_ = std::move(value);
+  cursor_ = value_.size();
+  first_ = 0;
+  Show();
+}
+
+void Input::SetValue(std::string value) {
+  const std::string before = value_;
+  SetSilently(std::move(value));
+  if (value_ != before) Report(onChange);
+}
+
+void Input::Submit() { Report(onSubmit); }
+
+void Input::Report(const Callbacks<>& list) {
+  Input* const outer = std::exchange(sCurrent, this);
+  const auto listeners = list;  // a window may close inside the call, and this goes with it
+  listeners();
+  sCurrent = outer;
+}
+
+void Input::Replace(size_t from, size_t to, std::string_view text) {
+  std::string value = value_;
+  value.replace(from, to - from, text);
+  if (value == value_) return;
+  value_ = std::move(value);
+  cursor_ = from + text.size();
+  Show();
+  Report(onChange);
+}
+
+void Input::OnType(std::string_view text) {
+  std::string typed;
+  for (char c : text) {
+    if (c == '\n' ? !manyLines : uint8_t(c) < 0x20 || c == 0x7F) continue;
+    if (!digitsOnly || (c >= '0' && c <= '9')) typed += c;
+  }
+  Replace(cursor_, cursor_, limit > 0 ? Within(typed, std::max(0, limit - Units(value_))) : typed);
+}
+
+void Input::OnKey(std::string_view key) {
+  if (key == "Enter") {
+    if (manyLines) return OnType("\n");
+    const Ref<Input> self = this;
+    Submit();
+    if (self && selected_) TouchSystem::Select(nullptr);
+    return;
+  }
+  if (key == "Backspace") return Replace(Before(value_, cursor_), cursor_, {});
+  if (key == "Delete") return Replace(cursor_, Behind(value_, cursor_), {});
+  if (key == "Left") cursor_ = Before(value_, cursor_);
+  if (key == "Right") cursor_ = Behind(value_, cursor_);
+  if (key == "Home") cursor_ = 0;
+  if (key == "End") cursor_ = value_.size();
+  Show();
+}
+
+void Input::OnSelect(bool selected) {
+  selected_ = selected;
+  blinkFrom_ = Clock::RealTime();
+  ShowCursor(selected);
+}
+
+void Input::OnPress(bool down) {
+  if (!down || !label || value_.empty()) return;
+  const Touch* touch = TouchSystem::Current();
+  if (!touch || label->Text() != value_.substr(first_)) return;  // hidden, or written by a window
+  cursor_ = std::min(value_.size(), first_ + label->CursorAt(touch->worldPosition));
+  blinkFrom_ = Clock::RealTime();
+}
+
+void Input::Updated() {
+  if (selected_) ShowCursor(std::fmod(Clock::RealTime() - blinkFrom_, 1.0) < 0.5);
+}
+
+void Input::Disabled() {
+  if (selected_ && TouchSystem::Selected() == Object()) TouchSystem::Select(nullptr);
+}
+
+void Input::Show() {
+  if (!label) return;
+  if (value_.empty()) {
+    first_ = cursor_ = 0;
+    label->SetText(placeholder_);
+    label->SetColor(idleColor);
+  } else {
+    // The part with the cursor, when not all of it fits.
+    auto shown = [&](size_t to) {
+      std::string text;
+      if (!hidden) return value_.substr(first_, to - first_);
+      for (int i = Letters(value_, first_, to); i > 0; --i) text += kDot;
+      return text;
+    };
+    first_ = std::min(first_, cursor_);
+    if (label->GetOverflow() == Overflow::Fixed && manyLines) {
+      TextStyle style = label->Style();
+      const int room = std::max(label->Height(), 2 * style.size);
+      while (first_ < cursor_ && MeasureText(shown(cursor_), style, label->Width()).y > room) {
+        const std::string lines = WrapText(value_.substr(first_), style, label->Width());
+        const size_t end = lines.find('\n');
+        first_ = end == lines.npos ? cursor_ : std::min(cursor_, first_ + std::max<size_t>(1, end));
+        while (first_ < cursor_ && (value_[first_] == ' ' || value_[first_] == '\n')) ++first_;
+      }
+    } else if (label->GetOverflow() == Overflow::Fixed) {
+      const float room = label->Width() - 4.f;
+      while (first_ < cursor_ && MeasureText(shown(cursor_), label->Style()).x > room) first_ = Behind(value_, first_);
+    }
+    label->SetText(shown(value_.size()));
+    label->SetColor(activeColor);
+  }
+  blinkFrom_ = Clock::RealTime();
+  ShowCursor(selected_);
+}
+
+void Input::ShowCursor(bool on) {
+  if (!label) return;
+  const size_t at = hidden ? Letters(value_, first_, cursor_) * kDot.size() : cursor_ - first_;
+  label->SetCursor(on ? int(at) : -1);
+}
+
+void Input::Settings(Fields& fields) {
+  fields("value", value_)("placeholder", placeholder_)("limit", limit)("digitsOnly", digitsOnly)("manyLines", manyLines)(
+      "hidden", hidden)("label", label)("activeColor", activeColor)("idleColor", idleColor);
+}
+
+}  // namespace KorvGame::Engine

@@ -1,0 +1,231 @@
+#include "engine/Text.h"
+
+#include "engine/TextLayout.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+constexpr int kLeastSize = 6;  // shrinking letters stop here
+
+// How many lines of a layout a height has room for. Letters need less than the step to the next line.
+size_t LinesWithin(const TextLayout& layout, float height) {
+  return size_t(std::max(0.f, std::floor((height - layout.style.size) / std::max(1.f, layout.LineStep()) + 0.01f) + 1));
+}
+
+// The largest letters with which a text fits into a box without cutting a word.
+TextLayout Shrink(const std::string& text, TextStyle style, Vec2 box, int maxLines) {
+  const float wrap = maxLines == 1 ? 0 : box.x;
+  auto fits = [&](const TextLayout& layout) {
+    const size_t room = LinesWithin(layout, box.y);
+    return layout.size.x <= box.x + 0.01f && !layout.wordCut && layout.lines.size() <= room &&
+           (maxLines == 0 || layout.lines.size() <= size_t(maxLines));
+  };
+  TextLayout best = TextLayout::Of(text, style, wrap);
+  if (fits(best)) return best;
+  int low = std::min(kLeastSize, style.size), high = style.size;  // low is taken, whether it fits or not
+  while (high - low > 1) {
+    style.size = (low + high) / 2;
+    (fits(TextLayout::Of(text, style, wrap)) ? low : high) = style.size;
+  }
+  style.size = low;
+  return TextLayout::Of(text, style, wrap);
+}
+
+// One line that ends where the box does.
+void CutAt(TextLayout& layout, float width) {
+  TextLine& line = layout.lines[0];
+  float pen = 0;
+  for (int i = line.first; i < line.last; ++i) {
+    const TextSign& sign = layout.text->signs[i];
+    const float next = pen + ((i > line.first ? sign.kerning : 0) + sign.advance) * layout.style.size;
+    if (next > width) {
+      line.last = i;
+      line.width = pen;
+      break;
+    }
+    pen = next + (sign.advance > 0 ? layout.style.spacingX : 0);
+  }
+  layout.Keep(1);
+}
+
+TextPlace PlaceOf(const Label& label) {
+  const Vec2 pivot = PivotFraction(label.GetPivot());
+  const Align align = label.Alignment();
+  return {.box = label.LocalRect(),
+          .stand = {align == Align::Left ? 0 : align == Align::Center ? 0.5f : align == Align::Right ? 1 : pivot.x, pivot.y},
+          .pixels = Screen::UnitPixels()};
+}
+
+// The line and the letter nearest to a point; the letter is none on an empty line.
+struct Hit {
+  const TextLine* line = nullptr;
+  const TextSign* sign = nullptr;
+  bool within = false, rightHalf = false;
+};
+Hit HitLetter(const TextLayout& layout, const TextPlace& place, Vec2 point) {
+  Hit hit;
+  if (layout.lines.empty()) return hit;
+  const float top = place.Baseline(layout, 0) + layout.style.size;
+  const int index = std::clamp(int(std::floor((top - point.y) / std::max(1.f, layout.LineStep()))), 0,
+                               int(layout.lines.size()) - 1);
+  hit.line = &layout.lines[index];
+  const float x = point.x - place.LineLeft(layout, *hit.line);
+  float nearest = 1e9f;
+  for (auto& placed : layout.Place(*hit.line)) {
+    const float away = std::max({0.f, placed.x - x, x - placed.x - placed.width});
+    if (placed.width <= 0 || away >= nearest) continue;
+    nearest = away;
+    hit.sign = placed.sign;
+    hit.within = away == 0 && std::abs(point.y - place.Baseline(layout, index)) <= layout.LineStep();
+    hit.rightHalf = x > placed.x + placed.width / 2;
+  }
+  return hit;
+}
+
+}  // namespace
+
+void Label::SetText(std::string text) {
+  if (text == text_) return;
+  text_ = std::move(text);
+  Lay();
+}
+
+void Label::SetFontSize(int size) {
+  style_.size = std::max(1, size);
+  Lay();
+}
+
+void Label::SetSpacing(int x, int y) {
+  style_.spacingX = x;
+  style_.spacingY = y;
+  Lay();
+}
+
+void Label::SetMarkup(bool on) {
+  style_.markup = on;
+  Lay();
+}
+
+void Label::SetAlignment(Align align) {
+  align_ = align;
+  Changed();
+}
+
+void Label::SetOverflow(Overflow overflow) {
+  overflow_ = overflow;
+  Lay();
+}
+
+void Label::SetMaxLines(int lines) {
+  maxLines_ = std::max(0, lines);
+  Lay();
+}
+
+void Label::SetOutline(bool on, Color color) {
+  if (outline_ == on && outlineColor_ == color) return;
+  outline_ = on;
+  outlineColor_ = color;
+  Changed();
+}
+
+void Label::SetCursor(int at) {
+  if (cursor_ == at) return;
+  cursor_ = at;
+  Changed();
+}
+
+void Label::Lay() {
+  layout_ = nullptr;
+  if (overflow_ == Overflow::Size || overflow_ == Overflow::Height) {
+    const Vec2 size = Laid().size;
+    const int height = int(std::ceil(size.y));
+    Widget::SetSize(overflow_ == Overflow::Size ? int(std::ceil(size.x)) : Width(), height);
+  }
+  Changed();
+}
+
+const TextLayout& Label::Laid() const {
+  if (layout_) return *layout_;
+  const Vec2 box{float(width_), float(height_)};
+  TextLayout layout;
+  switch (overflow_) {
+    case Overflow::Shrink:
+      layout = Shrink(text_, style_, box, maxLines_);
+      break;
+    case Overflow::Fixed:
+      layout = TextLayout::Of(text_, style_, maxLines_ == 1 ? 0 : box.x);
+      layout.Keep(std::max<size_t>(1, LinesWithin(layout, box.y)));
+      if (maxLines_ == 1 && layout.size.x > box.x) CutAt(layout, box.x);
+      break;
+    case Overflow::Size:
+      layout = TextLayout::Of(text_, style_);
+      break;
+    case Overflow::Height:
+      layout = TextLayout::Of(text_, style_, box.x);
+      break;
+  }
+  if (maxLines_ > 0) layout.Keep(maxLines_);
+  layout_ = std::make_shared<TextLayout>(std::move(layout));
+  return *layout_;
+}
+
+Vec2 Label::PrintedSize() const { return Laid().size; }
+
+void Label::SetSize(int width, int height) {
+  if (overflow_ == Overflow::Size) return;  // only the text sets it
+  if (overflow_ == Overflow::Height) height = Height();
+  const bool wider = width != Width();
+  Widget::SetSize(width, height);
+  if (wider || overflow_ != Overflow::Height) Lay();
+}
+
+void Label::Draw(Geometry& geometry) {
+  const TextPlace place = PlaceOf(*this);
+  const Color color = GetColor();
+  DrawLayout(geometry, Laid(), place, color, outline_ ? &outlineColor_ : nullptr);
+  if (cursor_ < 0) return;
+  // Before the letter it names, or behind the last one; blanks at a line's end count here.
+  TextLayout layout = Laid();
+  if (layout.lines.empty()) layout.size.y = float(LineHeight(layout.style.size));
+  const float thick = std::max(2.f, std::round(layout.style.size / 12.f)), tall = std::round(layout.style.size * 1.1f);
+  float x = place.box.x + (place.box.w - thick) * place.stand.x, y = place.Baseline(layout, 0);
+  for (size_t i = 0; i < layout.lines.size(); ++i) {
+    TextLine& line = layout.lines[i];
+    const float lineLeft = place.LineLeft(layout, line);
+    line.last = std::max(line.last, line.next);
+    for (auto& placed : layout.Place(line)) {
+      const int from = placed.sign->at, to = from + placed.sign->length;
+      if (from != cursor_ && to != cursor_) continue;
+      x = lineLeft + placed.x + ((from == cursor_) == bool(placed.sign->level & 1) ? placed.width : 0);
+      y = place.Baseline(layout, int(i));
+    }
+  }
+  geometry.Quad(WhitePatch().texture, {std::round(x), std::round(y - tall * 0.22f), thick, tall}, WhitePatch().area, color);
+}
+
+std::string Label::LinkAt(Vec3 world) const {
+  const Hit hit = HitLetter(Laid(), PlaceOf(*this), Object()->ToLocal(world));
+  const int link = hit.within ? Laid().text->looks[hit.sign->look].link : -1;
+  return link < 0 ? std::string() : Laid().text->links[link];
+}
+
+int Label::CursorAt(Vec3 world) const {
+  const Hit hit = HitLetter(Laid(), PlaceOf(*this), Object()->ToLocal(world));
+  if (!hit.sign) return 0;
+  return hit.sign->at + (hit.rightHalf != bool(hit.sign->level & 1) ? hit.sign->length : 0);
+}
+
+void Label::Settings(Fields& fields) {
+  Widget::Settings(fields);
+  fields("text", text_)("font", style_.font)("fontSize", style_.size)("spacingX", style_.spacingX)(
+      "spacingY", style_.spacingY)("markup", style_.markup)("align", align_, {"auto", "left", "center", "right"})(
+      "overflow", overflow_, {"shrink", "fixed", "size", "height"})("maxLines", maxLines_)("outline", outline_)(
+      "outlineColor", outlineColor_);
+}
+
+void Label::SettingsChanged() {
+  style_.size = std::max(1, style_.size);
+  Lay();
+}
+
+}  // namespace KorvGame::Engine

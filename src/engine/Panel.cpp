@@ -1,0 +1,280 @@
+#include <algorithm>
+
+#include "engine/ScenePass.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+struct PanelList {
+  std::vector<Panel*> panels;
+  bool sorted = true;
+};
+PanelList& List() {
+  static auto& list = *new PanelList;
+  return list;
+}
+
+// Where an object stands in the tree: the sibling numbers from the top down.
+std::vector<int> TreePlace(const SceneObject* object) {
+  std::vector<int> place;
+  for (; object; object = object->Parent()) place.push_back(object->SiblingIndex());
+  std::reverse(place.begin(), place.end());
+  return place;
+}
+
+Rect Meet(const Rect& a, const Rect& b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.f, std::min(a.x + a.w, b.x + b.w) - x), std::max(0.f, std::min(a.y + a.h, b.y + b.h) - y)};
+}
+
+}  // namespace
+
+// ---- settings ----
+
+void Panel::SetDepth(int depth) {
+  if (depth == depth_) return;
+  depth_ = depth;
+  List().sorted = false;
+}
+
+void Panel::SetAlpha(float alpha) {
+  if (alpha == alpha_) return;
+  alpha_ = alpha;
+  Rebuild();
+  for (Widget* widget : Object()->GetAllBelow<Widget>()) widget->Changed();
+}
+
+void Panel::SetClips(bool on) {
+  clips_ = on;
+  changed_ = true;
+}
+
+void Panel::SetClip(Vec2 center, Vec2 size) {
+  if (center == clipCenter_ && size == clipSize_) return;
+  clipCenter_ = center;
+  clipSize_ = size;
+  changed_ = true;
+}
+
+void Panel::SetClipOffset(Vec2 offset) {
+  if (offset == clipOffset_) return;
+  clipOffset_ = offset;
+  changed_ = true;
+  onClipMoved();
+}
+
+Rect Panel::ClipRect() const {
+  const Vec2 corner = clipCenter_ + clipOffset_ - clipSize_ / 2;
+  return {corner.x, corner.y, clipSize_.x, clipSize_.y};
+}
+
+void Panel::WorldCorners(Vec3 corners[4]) const {
+  const View view = Screen::Interface();
+  const float wide = view.part.w * Screen::Width() / (view.part.h * Screen::Height());
+  const Rect r = clips_ ? ClipRect() : Rect{-wide, -1, 2 * wide, 2};
+  const Vec3 places[4] = {{r.x, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}, {r.x + r.w, r.y}};
+  for (int i = 0; i < 4; ++i) corners[i] = clips_ ? Object()->ToWorld(places[i]) : places[i];
+}
+
+void Panel::Settings(Fields& fields) {
+  fields("depth", depth_)("alpha", alpha_)("clips", clips_);
+  fields("clipCenter", clipCenter_)("clipSize", clipSize_)("clipOffset", clipOffset_);
+}
+
+// ---- life ----
+
+const std::vector<Panel*>& Panel::All() {
+  PanelList& list = List();
+  if (!std::exchange(list.sorted, true)) {
+    std::vector<std::pair<std::vector<int>, Panel*>> placed;
+    for (Panel* panel : list.panels) placed.emplace_back(TreePlace(panel->Object()), panel);
+    std::sort(placed.begin(), placed.end(), [](auto& a, auto& b) {
+      return std::tie(a.second->depth_, a.first) < std::tie(b.second->depth_, b.first);
+    });
+    for (size_t i = 0; i < placed.size(); ++i) list.panels[i] = placed[i].second;
+  }
+  return list.panels;
+}
+
+void Panel::Enabled() {
+  List().panels.push_back(this);
+  List().sorted = false;
+  Rebuild();
+  // Widgets that were there before the panel.
+  for (Widget* widget : Object()->GetAllBelow<Widget>()) widget->ParentChanged();
+}
+
+void Panel::Disabled() {
+  std::erase(List().panels, this);
+  Screen::Redraw();
+}
+
+void Panel::ParentChanged() {
+  List().sorted = false;
+  Rebuild();
+}
+
+// ---- drawing ----
+
+// What a panel has drawn, and in which order.
+struct Panel::Drawn {
+  // A widget, or something of the scene among them.
+  struct Step {
+    Widget* widget = nullptr;
+    SceneDrawable* drawable = nullptr;
+    int depth = 0;
+    Geometry geometry;
+    float inherited = 1;  // alpha from above
+    uint32_t moves = 0;
+  };
+  std::vector<Step> steps;
+  std::vector<PanelFollower*> followers;
+  std::unordered_map<PanelFollower*, int> queues;
+  uint32_t moves = 0;
+  View view;
+  Composer composer;
+  Rect scissor;  // pixels, y down
+
+  bool Moved(const Panel& panel) {
+    const uint32_t own = panel.Object()->MoveCount();
+    bool moved = std::exchange(moves, own) != own;
+    for (Step& step : steps)
+      if (step.widget) {
+        const uint32_t now = step.widget->Object()->MoveCount();
+        moved |= std::exchange(step.moves, now) != now;
+      }
+    return moved;
+  }
+};
+
+void Panel::Rebuild() {
+  changed_ = unsorted_ = true;
+}
+
+namespace {
+
+bool Inside(const Widget& widget, const Placement& toPanel, const Rect& clip) {
+  const Placement place = toPanel * widget.Object()->World();
+  const Rect r = widget.LocalRect();
+  Box box;
+  for (Vec2 corner : {Vec2{r.x, r.y}, {r.x + r.w, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}})
+    box.Add(place.Apply(corner));
+  return box.Meets({clip.x, clip.y, clip.x + clip.w, clip.y + clip.h});
+}
+
+}  // namespace
+
+bool Panel::IsVisible(const Widget* widget) const {
+  return !clips_ || Inside(*widget, Object()->World().Inverse(), ClipRect());
+}
+
+// By depth, then by place in the tree. Followers bring what they hold right after their widget.
+void Panel::Sort() {
+  using Step = Drawn::Step;
+  std::vector<Step> steps;
+  std::unordered_map<const Widget*, Step*> known;
+  for (Step& step : drawn_->steps)
+    if (step.widget) known[step.widget] = &step;
+
+  std::unordered_map<const SceneObject*, PanelFollower*> held;
+  for (PanelFollower* follower : followers_)
+    if (follower->FollowedWidget() && follower->FollowerObject()) held[follower->FollowerObject()] = follower;
+  std::unordered_map<const PanelFollower*, std::vector<SceneDrawable*>> brought;
+
+  auto walk = [&](auto& self, const SceneObject* object, int depth, const PanelFollower* holder) -> void {
+    if (auto it = held.find(object); it != held.end()) holder = it->second;
+    for (Component* c : object->Components()) {
+      if (auto* widget = dynamic_cast<Widget*>(c); widget && widget->panel_.Get() == this) {
+        depth = widget->depth_;
+        auto it = known.find(widget);
+        steps.push_back(it == known.end() ? Step{.widget = widget} : std::move(*it->second));
+        steps.back().depth = depth;
+      } else if (auto* drawable = dynamic_cast<SceneDrawable*>(c); drawable && ScenePass::PanelOf(*drawable) == this) {
+        if (holder)
+          brought[holder].push_back(drawable);
+        else
+          steps.push_back({.drawable = drawable, .depth = depth});
+      }
+    }
+    for (const SceneObject* child : object->Children())
+      if (child->ActiveInHierarchy()) self(self, child, depth, holder);
+  };
+  walk(walk, Object(), 0, nullptr);
+  std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.depth < b.depth; });
+
+  widgets_.clear();
+  for (const Step& step : steps)
+    if (step.widget) widgets_.push_back(step.widget);
+
+  drawn_->steps.clear();
+  std::unordered_map<PanelFollower*, int> queues;
+  int queue = 0;
+  for (Step& step : steps) {
+    const Widget* widget = step.widget;
+    drawn_->steps.push_back(std::move(step));
+    ++queue;
+    for (PanelFollower* follower : followers_) {
+      if (!widget || follower->FollowedWidget() != widget) continue;
+      for (SceneDrawable* drawable : brought[follower]) drawn_->steps.push_back({.drawable = drawable});
+      queues[follower] = queue++;
+    }
+  }
+  drawn_->followers = followers_;
+  drawn_->queues.swap(queues);
+  for (auto& [follower, now] : drawn_->queues)
+    if (auto before = queues.find(follower); before == queues.end() || before->second != now) follower->SetQueue(now);
+}
+
+void Panel::Refresh() {
+  if (!IsActive()) return;
+  if (!drawn_) drawn_ = std::make_shared<Drawn>();
+  Drawn& drawn = *drawn_;
+  if (drawn.followers != followers_) Rebuild();
+  if (std::exchange(unsorted_, false)) Sort();
+  const View view = Screen::Interface();
+  const bool moved = drawn.Moved(*this) || !(view.part == drawn.view.part);
+  if (!std::exchange(changed_, false) && !moved) return;
+  drawn.view = view;
+  Screen::Redraw();
+
+  // Only what both this panel and those above it let through.
+  const float width = Screen::Width(), height = Screen::Height();
+  drawn.scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width,
+                   view.part.h * height};
+  for (const SceneObject* o = Object(); o; o = o->Parent())
+    if (const auto* panel = o->Get<Panel>(); panel && panel->clips_) {
+      const Box box = Box::Around(Flat(view, o->World()), panel->ClipRect());
+      drawn.scissor = Meet(drawn.scissor, {box.left, box.top, box.right - box.left, box.bottom - box.top});
+    }
+  const Rect& s = drawn.scissor;
+  const Box shown{s.x, s.y, s.x + s.w, s.y + s.h};
+
+  const Placement toHere = Object()->World().Inverse();
+  drawn.composer.Clear();
+  for (Drawn::Step& step : drawn.steps) {
+    if (step.drawable) {
+      ScenePass::AddTo(drawn.composer, *step.drawable, view, 1);
+      continue;
+    }
+    Widget& widget = *step.widget;
+    widget.judged_ = true;
+    widget.inClip_ = !clips_ || Inside(widget, toHere, ClipRect());
+    const Flat flat(view, widget.Object()->World());
+    if (!widget.inClip_ || !Box::Around(flat, widget.LocalRect()).Meets(shown)) continue;
+    if (std::exchange(widget.changed_, false)) {
+      step.geometry.Clear();
+      const float all = widget.FinalAlpha();
+      step.inherited = all > 0 ? all / widget.Alpha() : 0;
+      if (all > 0) widget.Draw(step.geometry);
+    }
+    if (step.inherited > 0) drawn.composer.Add(step.geometry, flat, step.inherited);
+  }
+}
+
+const Composer* Panel::Shot(Rect& scissor) const {
+  if (!drawn_ || drawn_->scissor.w <= 0 || drawn_->scissor.h <= 0) return nullptr;
+  scissor = drawn_->scissor;
+  return &drawn_->composer;
+}
+
+}  // namespace KorvGame::Engine

@@ -1,0 +1,465 @@
+#include "engine/Plates.h"
+
+#include <array>
+#include <map>
+#include <string_view>
+
+#include "engine/Text.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+// ---- shapes ----
+
+// A rounded plate. Its middle is stretched, so that one small picture serves every size.
+struct Plate {
+  int width, height, edge;  // of the small picture, and what of it keeps its size
+  float radius;
+  uint32_t top, bottom;  // shades of the face
+  uint32_t rim = 0;      // 0: none
+  float rimWidth = 0;
+  uint32_t lip = 0;  // the lower side of something that can be pressed
+  float lipHeight = 0;
+  float shine = 0;  // light on the upper edge
+};
+
+float RoundedBox(float x, float y, float left, float top, float right, float bottom, float radius) {
+  const float qx = std::abs(x - (left + right) / 2) - (right - left) / 2 + radius;
+  const float qy = std::abs(y - (top + bottom) / 2) - (bottom - top) / 2 + radius;
+  return std::hypot(std::max(qx, 0.f), std::max(qy, 0.f)) + std::min(std::max(qx, qy), 0.f) - radius;
+}
+
+uint32_t Pack(const Color& c) {
+  auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
+  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
+}
+
+Texture::Patch Paint(const Plate& p) {
+  std::vector<uint32_t> pixels(size_t(p.width) * p.height);
+  const float faceBottom = p.height - p.lipHeight;
+  for (int row = 0; row < p.height; ++row)
+    for (int column = 0; column < p.width; ++column) {
+      const float x = column + 0.5f, y = row + 0.5f;
+      const float outer = RoundedBox(x, y, 0, 0, p.width, p.height, p.radius);
+      const float face = RoundedBox(x, y, 0, 0, p.width, faceBottom, p.radius);
+      Color c = Lerp(Color::Hex(p.top), Color::Hex(p.bottom), Clamp01(y / faceBottom));
+      if (p.shine > 0) {  // a thin light along the upper edge, following the corners
+        const float lower = RoundedBox(x, y, 0, 1.5f, p.width, faceBottom + 1.5f, p.radius);
+        c = Lerp(c, Color{1, 1, 1, c.a}, p.shine * Clamp01(lower + 0.5f));
+      }
+      if (p.rim) c = Lerp(c, Color::Hex(p.rim), Clamp01(face + p.rimWidth + 0.5f));
+      if (p.lip) c = Lerp(c, Color::Hex(p.lip), Clamp01(face + 0.5f));
+      c.a *= Clamp01(0.5f - outer);
+      pixels[size_t(row) * p.width + column] = Pack(c);
+    }
+  return Texture::Share(p.width, p.height, pixels.data());
+}
+
+// ---- kinds ----
+
+enum class Hue { Blue, Green, Red, Gold, Grey, Purple, None };
+struct Tint {
+  const char* word;
+  Hue hue;
+};
+constexpr Tint kTints[] = {
+    {"green", Hue::Green},  {"lv", Hue::None},     {"red", Hue::Red},     {"hong", Hue::Red},
+    {"redjindu", Hue::Red}, {"orange", Hue::Gold}, {"yellow", Hue::Gold}, {"gold", Hue::Gold},
+    {"huang", Hue::Gold},   {"blue", Hue::Blue},   {"lan", Hue::Blue},    {"purple", Hue::Purple},
+    {"zi", Hue::Purple},    {"grey", Hue::Grey},   {"gray", Hue::Grey},   {"hui", Hue::Grey}};
+struct Shades {
+  uint32_t top, bottom, lip;
+};
+constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff}, {0x6cbb82ff, 0x479a64ff, 0x33734aff},
+                              {0xdb7b6bff, 0xbe594cff, 0x8f4038ff}, {0xe8bb62ff, 0xcb9438ff, 0x9a6e27ff},
+                              {0x929bacff, 0x747d90ff, 0x565e6fff}, {0xa287ccff, 0x8067adff, 0x5f4b84ff},
+                              {0x6a9fdcff, 0x477fc0ff, 0x315c90ff}};
+
+enum class Kind {
+  Page,
+  Strip,
+  Frame,
+  Row,
+  Tab,
+  Button,
+  Slot,
+  Well,
+  Bar,
+  Knob,
+  Line,
+  Dot,
+  Mask,
+  Switch,
+  Bare,
+  Icon,
+  Head
+};
+struct Rule {
+  const char* word;  // in small letters; one of up to four letters only counts as a word of its own
+  Kind kind;
+};
+constexpr Rule kRules[] = {
+    {"mask", Kind::Mask},      {"blur", Kind::Mask},       {"button", Kind::Button},    {"btn", Kind::Button},
+    {"anniu", Kind::Button},   {"tab", Kind::Tab},         {"windowbg", Kind::Page},    {"page", Kind::Page},
+    {"beijing", Kind::Page},   {"background", Kind::Page}, {"topbar", Kind::Strip},     {"bottombar", Kind::Strip},
+    {"title", Kind::Strip},    {"biaoti", Kind::Strip},    {"jindutiaodi", Kind::Well}, {"barbg", Kind::Well},
+    {"sliderbg", Kind::Well},  {"input", Kind::Well},      {"shuru", Kind::Well},       {"barthumb", Kind::Knob},
+    {"thumb", Kind::Knob},     {"barfront", Kind::Bar},    {"jindu", Kind::Bar},        {"progress", Kind::Bar},
+    {"foreground", Kind::Bar}, {"bar", Kind::Bar},         {"switch", Kind::Switch},    {"reddot", Kind::Dot},
+    {"hongdian", Kind::Dot},   {"dot", Kind::Dot},         {"popup", Kind::Frame},      {"window", Kind::Frame},
+    {"pz", Kind::Slot},        {"quality", Kind::Slot},    {"slot", Kind::Slot},        {"pinzhi", Kind::Slot},
+    {"ditiao", Kind::Row},     {"tiao", Kind::Row},        {"row", Kind::Row},          {"kuang", Kind::Frame},
+    {"frame", Kind::Frame},    {"panel", Kind::Frame},     {"box", Kind::Frame},        {"bg", Kind::Frame},
+    {"di", Kind::Row},         {"xian", Kind::Line},       {"line", Kind::Line},        {"lingzhu", Kind::Head},
+    {"head", Kind::Head},      {"portrait", Kind::Head},   {"touxiang", Kind::Head},    {"tx", Kind::Head},
+    {"txy", Kind::Head},       {"arrow", Kind::Bare},      {"jiantou", Kind::Bare},     {"star", Kind::Bare},
+    {"xing", Kind::Bare},      {"jiangbei", Kind::Bare},   {"qizhi", Kind::Bare},       {"flag", Kind::Bare},
+    {"close", Kind::Bare},     {"back", Kind::Bare},       {"check", Kind::Bare},       {"gou", Kind::Bare},
+    {"suo", Kind::Bare},       {"lock", Kind::Bare}};
+
+struct Sign {
+  const char* word;
+  const char* sign;
+  uint32_t color = 0xffffffff;  // of one that stands without a plate
+};
+constexpr Sign kSigns[] = {
+    {"close", "✖", 0xe9c9c2ff},
+    {"guanbi", "✖", 0xe9c9c2ff},
+    {"back", "◀", 0xd5deefff},
+    {"return", "◀", 0xd5deefff},
+    {"left", "◀", 0xd5deefff},
+    {"right", "▶", 0xd5deefff},
+    {"up", "▲", 0x8fd0a2ff},
+    {"down", "▼", 0xd5deefff},
+    {"arrow", "▶", 0xd5deefff},
+    {"jiantou", "▶", 0xd5deefff},
+    {"add", "✚"},
+    {"plus", "✚"},
+    {"tianjia", "✚"},
+    {"increase", "✚"},
+    {"minus", "▬"},
+    {"decrease", "▬"},
+    {"check", "✔", 0x8fd0a2ff},
+    {"gou", "✔", 0x8fd0a2ff},
+    {"pvestar04", "★", 0x59647dff},
+    {"star", "★", 0xf0c766ff},
+    {"xing", "★", 0xf0c766ff},
+    {"jiangbei01", "♛", 0xf0c766ff},
+    {"jiangbei02", "♛", 0xd3dae6ff},
+    {"jiangbei", "♛", 0xd19a6cff},
+    {"crown", "♛", 0xf0c766ff},
+    {"qizhi", "⚑", 0xdb7b6bff},
+    {"flag", "⚑", 0xdb7b6bff},
+    {"mail", "✉"},
+    {"setting", "⚙"},
+    {"shezhi", "⚙"},
+    {"war", "⚔"},
+    {"attack", "⚔"},
+    {"jingong", "⚔"},
+    {"duizhan", "⚔"},
+    {"hammer", "⚒"},
+    {"forge", "⚒"},
+    {"build", "⚒"},
+    {"food", "❀"},
+    {"wood", "♣"},
+    {"iron", "⬢"},
+    {"silver", "◉"},
+    {"gold", "◉"},
+    {"coin", "◉"},
+    {"gem", "◆"},
+    {"diamond", "◆"},
+    {"liwu", "❖"},
+    {"gift", "❖"},
+    {"baoxiang", "❖"},
+    {"bxiang", "❖"},
+    {"heart", "♥"},
+    {"yinyue", "♫"},
+    {"music", "♫"},
+    {"yinxiao", "♪"},
+    {"sound", "♪"},
+    {"defense", "⛨"},
+    {"time", "◔"},
+    {"clock", "◔"},
+    {"speed", "⚡"},
+    {"jiasu", "⚡"},
+    {"zhucheng", "⌂"},
+    {"city", "⌂"},
+    {"home", "⌂"},
+    {"chengwai", "☀"},
+    {"map", "☀"},
+    {"help", "?"},
+    {"info", "i"},
+    {"chat", "✎"},
+    {"edit", "✎"},
+    {"search", "⚲"},
+    {"tech", "⚛"},
+    {"keji", "⚛"},
+    {"skill", "✦"},
+    {"jineng", "✦"},
+    {"suo", "▣", 0xb7c2d8ff},
+    {"lock", "▣", 0xb7c2d8ff},
+    {"skull", "☠"},
+    {"monster", "☠"},
+    {"diren", "☠"},
+    {"pengyou", "☺"},
+    {"union", "⚜"},
+    {"lianmeng", "⚜"},
+    {"vip", "♛"},
+    {"shop", "⚖"},
+    {"heimingdan", "⊘"},
+    {"default", "◇"},
+};
+
+// Calm ground colours of icons.
+constexpr std::array<std::array<uint32_t, 2>, 8> kGrounds{{{0x5fa6a4ff, 0x467f80ff},
+                                                           {0xc9a05eff, 0xa47d42ff},
+                                                           {0x8bab66ff, 0x69874aff},
+                                                           {0xc48468ff, 0x9d634bff},
+                                                           {0x9c7cb6ff, 0x785b91ff},
+                                                           {0x6f95beff, 0x517297ff},
+                                                           {0xbf778bff, 0x97566aff},
+                                                           {0x7f8ca4ff, 0x5e6a81ff}}};
+constexpr uint32_t kQualities[] = {0xa9b2c3ff, 0x6cbb82ff, 0x6a9fdcff, 0xa287ccff, 0xe8a862ff, 0xdb7b6bff};
+
+std::string Lower(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
+  return lower;
+}
+
+// "TY_MailDiTiao02" is ty, mail, di, tiao, 02.
+std::vector<std::string> Words(std::string_view name) {
+  std::vector<std::string> words;
+  auto kind = [](char c) {
+    return c >= 'A' && c <= 'Z' ? 'A' : c >= '0' && c <= '9' ? '0' : c >= 'a' && c <= 'z' ? 'a' : '_';
+  };
+  char before = '_';
+  for (char c : name) {
+    const char now = kind(c);
+    if (now == '_' && uint8_t(c) >= 128) continue;
+    if (now != '_') {
+      if (now != before && !(before == 'A' && now == 'a')) words.emplace_back();
+      words.back() += c;
+    }
+    before = now;
+  }
+  for (auto& word : words) word = Lower(word);
+  return words;
+}
+
+struct Name {
+  std::string lower;
+  std::vector<std::string> words;
+  bool Has(std::string_view word) const {
+    return word.size() > 4 ? lower.find(word) != lower.npos
+                           : std::find(words.begin(), words.end(), word) != words.end();
+  }
+  template <class Row, size_t N>
+  const Row* First(const Row (&table)[N]) const {
+    for (const Row& row : table)
+      if (Has(row.word)) return &row;
+    return nullptr;
+  }
+  int Number() const {
+    return words.empty() || words.back()[0] > '9' ? 0 : std::atoi(words.back().substr(0, 6).c_str());
+  }
+};
+
+// What an icon without a symbol says: the first letters of its own words, or the end of its number.
+std::string Initials(const Name& name) {
+  std::string initials;
+  for (size_t i = name.words.size() > 1 && name.words[0].size() <= 2; i < name.words.size(); ++i) {
+    const std::string& word = name.words[i];
+    if (word[0] >= 'a' && initials.size() < 2 && word != "icon" && word != "item") initials += word[0] - 32;
+  }
+  if (!initials.empty()) return initials;
+  return name.words.empty() ? "?"
+                            : name.words.back().substr(name.words.back().size() > 3 ? name.words.back().size() - 3 : 0);
+}
+
+}  // namespace
+
+Picture MakePlate(const std::string& text) {
+  Name name{Lower(text), Words(text)};
+  std::erase(name.lower, '_');
+  const Rule* rule = name.First(kRules);
+  const Tint* tint = name.First(kTints);
+  const Sign* sign = name.First(kSigns);
+  const Kind kind = rule ? rule->kind : Kind::Icon;
+  const Shades& shades = kShades[int(tint ? tint->hue : Hue::None)];
+  const auto& ground = kGrounds[std::hash<std::string>()(text) % kGrounds.size()];
+
+  Picture picture;
+  picture.name = text;
+  auto natural = [&](int width, int height) { picture.width = width, picture.height = height; };
+  auto show = [&](const std::string& what, float size, uint32_t color = 0xffffffff) {
+    picture.sign = what;
+    picture.signSize = size;
+    picture.signColor = Color::Hex(color);
+  };
+  Plate plate{24, 24, 11, 8, 0x46557aff, 0x3e4c6dff};
+  switch (kind) {
+    case Kind::Page:
+      natural(720, 1280);
+      plate = {8, 64, 3, 0, 0x2d3955ff, 0x1d2539ff};
+      break;
+    case Kind::Strip:
+      natural(720, 96);
+      plate = {8, 48, 3, 0, 0x44547cff, 0x364364ff, 0, 0, 0x222b42ff, 2, 0.15f};
+      break;
+    case Kind::Tab:
+      natural(200, 68);
+      plate = {32, 32, 14, 10, 0x50618aff, 0x45547aff, 0x6577a3ff, 1.5f};
+      break;
+    case Kind::Knob:
+      natural(44, 44);
+      plate = {44, 44, 0, 22, 0xfdfdffff, 0xd3dbeaff, 0x8e9bb8ff, 1.5f};
+      break;
+    case Kind::Frame:
+      natural(320, 240);
+      plate = {40, 40, 18, 14, 0x3c4a6bff, 0x334060ff, 0x5d6f98ff, 1.5f};
+      break;
+    case Kind::Row:
+      natural(640, 96);
+      plate = {28, 28, 12, 9, 0x4b5b82ff, 0x435276ff, 0x5b6c96ff, 1};
+      break;
+    case Kind::Button:
+      natural(220, 76);
+      plate = {36, 48, 17, 12, shades.top, shades.bottom, 0, 0, shades.lip, 4, 0.35f};
+      if (sign && !tint) show(sign->sign, 0.5f);
+      break;
+    case Kind::Slot:
+      natural(112, 112);
+      plate = {32, 32, 14, 10, 0x2a344c80, 0x222a4080, kQualities[std::clamp(name.Number(), 0, 5)], 3};
+      break;
+    case Kind::Well:
+      natural(320, 56);
+      plate = {24, 24, 11, 8, 0x161d2eff, 0x1d263aff, 0x0f1524ff, 1};
+      break;
+    case Kind::Bar:
+      natural(320, 24);
+      plate = {20, 20, 9, 8, shades.top, shades.bottom, 0, 0, 0, 0, 0.4f};
+      break;
+    case Kind::Line:
+      natural(320, 2);
+      plate = {4, 2, 0, 0, 0x7384acff, 0x7384acff};
+      break;
+    case Kind::Dot:
+      natural(28, 28);
+      plate = {28, 28, 0, 14, 0xe88878ff, 0xcf5f50ff, 0xf6e3dfff, 2};
+      break;
+    case Kind::Mask:
+      natural(724, 1284);
+      plate = {4, 4, 0, 0, 0x0b0f1ac0, 0x0b0f1ac0};
+      break;
+    case Kind::Switch: {
+      natural(96, 48);
+      const bool on = name.lower.ends_with("on");
+      const Shades& face = kShades[int(on ? Hue::Green : Hue::Grey)];
+      plate = {48, 48, 22, 23, face.bottom, face.top, face.lip, 2};
+      show(on ? "●" : "○", 0.8f);
+      break;
+    }
+    case Kind::Bare:
+      natural(56, 56);
+      plate = {4, 4, 0, 0, 0xffffff00, 0xffffff00};
+      show(sign ? sign->sign : Initials(name), 0.85f, sign ? sign->color : 0xffffffff);
+      break;
+    case Kind::Icon:
+    case Kind::Head:
+      natural(96, 96);
+      plate = {44, 44, 20, kind == Kind::Head ? 18.f : 12.f, ground[0], ground[1], 0xffffff40, 1.5f, 0, 0, 0.25f};
+      show(kind == Kind::Head ? "☻"
+           : sign             ? sign->sign
+                              : Initials(name),
+           kind == Kind::Head ? 0.75f : 0.5f, 0xfffffff0);
+      break;
+  }
+  // Plates that look the same are painted once.
+  static std::map<std::string, Texture::Patch> painted;
+  auto& patch = painted[std::string(reinterpret_cast<const char*>(&plate), sizeof plate)];
+  if (!patch.texture) patch = Paint(plate);
+  picture.texture = patch.texture;
+  picture.area = patch.area;
+  picture.left = picture.right = picture.top = picture.bottom = plate.edge;
+  return picture;
+}
+
+// Two calm shades that run into each other, with hills: it may be stretched to any shape.
+std::shared_ptr<Texture> MakeView(const std::string& name) {
+  constexpr int kSize = 128;
+  const size_t hash = std::hash<std::string>()(name);
+  const Color sky = Lerp(Color::Hex(kGrounds[hash % kGrounds.size()][0]), Color::Hex(0x2d3955ff), 0.35f);
+  const Color land = Lerp(Color::Hex(kGrounds[hash % kGrounds.size()][1]), Color::Hex(0x1d2539ff), 0.6f);
+  std::vector<uint32_t> pixels;
+  for (int y = 0; y < kSize; ++y)
+    for (int x = 0; x < kSize; ++x) {
+      Color c = Lerp(sky, land, y / float(kSize) * 0.7f);
+      for (int hill = 0; hill < 3; ++hill) {
+        const float wave = std::sin(x * 0.049f * (hill + 1) + float(hash >> 8 * hill & 255) / 40);
+        const float crest = kSize * (0.5f + 0.17f * hill) + wave * 9;
+        c = Lerp(c, Lerp(sky, land, 0.45f + 0.25f * hill), Clamp01(y - crest + 0.5f));
+      }
+      pixels.push_back(Pack(c));
+    }
+  return Texture::FromPixels(kSize, kSize, std::move(pixels));
+}
+
+// ---- signs ----
+
+namespace {
+
+// Coverage of a line of letters, cut to what is inked.
+TextImage DrawInk(const std::string& text, int size) {
+  const TextImage whole = PaintText("[b]" + text + "[/b]", {.size = size});
+  int left = whole.width, right = 0, top = whole.height, bottom = 0;
+  for (int y = 0; y < whole.height; ++y)
+    for (int x = 0; x < whole.width; ++x)
+      if (whole.cover[size_t(y) * whole.width + x]) {
+        left = std::min(left, x), right = std::max(right, x + 1);
+        top = std::min(top, y), bottom = std::max(bottom, y + 1);
+      }
+  TextImage ink;
+  if (left >= right) return ink;
+  ink.width = right - left, ink.height = bottom - top;
+  for (int y = top; y < bottom; ++y) {
+    const auto row = whole.cover.begin() + size_t(y) * whole.width;
+    ink.cover.insert(ink.cover.end(), row + left, row + right);
+  }
+  return ink;
+}
+
+}  // namespace
+
+const Picture& SignPicture(const std::string& text, int size) {
+  static std::map<std::pair<std::string, int>, Picture> signs;
+  Picture& picture = signs[{text, std::clamp(size, 6, 256)}];
+  if (!picture.name.empty()) return picture;
+  picture.name = text;
+  size = std::clamp(size, 6, 256);
+  // Letters fill their font size in different ways, so this one is tried out first.
+  constexpr int kTrial = 64;
+  const TextImage trial = DrawInk(text, kTrial);
+  if (!trial.width) return picture;
+  const TextImage ink = DrawInk(text, std::max(4, size * kTrial / std::max(trial.width, trial.height)));
+  if (!ink.width) return picture;
+  const int drop = std::max(1, size / 24), width = ink.width + 2, rows = ink.height + 1 + drop;
+  std::vector<uint32_t> pixels(size_t(width) * rows);
+  auto at = [&](int x, int y) {
+    return x < 0 || y < 0 || x >= ink.width || y >= ink.height ? 0.f : ink.cover[size_t(y) * ink.width + x] / 255.f;
+  };
+  for (int y = 0; y < rows; ++y)
+    for (int x = 0; x < width; ++x) {
+      const float face = at(x - 1, y), shade = 0.35f * at(x - 1, y - drop);
+      const float alpha = face + shade * (1 - face), light = alpha > 0 ? face / alpha : 1;
+      pixels[size_t(y) * width + x] = Pack({light, light, light, alpha});
+    }
+  const Texture::Patch patch = Texture::Share(width, rows, pixels.data());
+  picture.texture = patch.texture;
+  picture.area = patch.area;
+  picture.width = width;
+  picture.height = rows;
+  return picture;
+}
+
+}  // namespace KorvGame::Engine

@@ -1,0 +1,15 @@
+#pragma once
+// What is shown where no art exists: calm plates, chosen by the words in a picture's name.
+
+#include <string>
+
+#include "engine/Canvas.h"
+
+namespace KorvGame::Engine {
+
+Picture MakePlate(const std::string& name);
+std::shared_ptr<Texture> MakeView(const std::string& name);  // instead of a whole image
+// White letters or a symbol with a soft shadow; its longer side takes so many pixels.
+const Picture& SignPicture(const std::string& text, int size);
+
+}  // namespace KorvGame::Engine

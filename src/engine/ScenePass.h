@@ -1,0 +1,40 @@
+#pragma once
+// What the frame knows of everything that listed itself in SceneDraw.h.
+
+#include "engine/Composer.h"
+#include "engine/SceneDraw.h"
+#include "engine/Widget.h"
+
+namespace KorvGame::Engine {
+
+struct SceneDrawable::Kept {
+  Geometry geometry;
+  Rect area;  // around the geometry
+  bool changed = true;
+  bool shown = false;
+  uint32_t moves = 0;
+  Ref<Panel> panel;  // things among widgets are drawn with them
+};
+
+class ScenePass {
+ public:
+  // Notices what moved or changed; true when the scene, as the cameras see it, looks different now.
+  static bool Refresh();
+
+  struct Shot {
+    View view;
+    Color background;
+    Composer composer;
+  };
+  static const std::vector<Shot>& Shots();  // one a camera, in drawing order
+
+  // The drawable's part of a panel.
+  static void AddTo(Composer& composer, SceneDrawable& drawable, const View& view, float alpha);
+  static Panel* PanelOf(const SceneDrawable& drawable) { return drawable.kept_->panel.Get(); }
+
+ private:
+  static void Update(SceneDrawable& drawable);
+  static void Compose(Shot& shot, const SceneCamera& camera);
+};
+
+}  // namespace KorvGame::Engine

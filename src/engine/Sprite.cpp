@@ -1,0 +1,127 @@
+#include "engine/Clock.h"
+#include "engine/Widget.h"
+
+namespace KorvGame::Engine {
+
+// ---- Sprite ----
+
+std::shared_ptr<Atlas> Sprite::GetAtlas() const {
+  return atlas_.empty() ? Atlas::Default() : Atlas::Get(atlas_);
+}
+
+void Sprite::SetSpriteName(const std::string& name) {
+  Set(sprite_, name);
+}
+void Sprite::SetAtlas(const std::string& name) {
+  Set(atlas_, name);
+}
+void Sprite::SetKind(Kind kind) {
+  Set(look_.kind, kind);
+}
+void Sprite::SetFillAmount(float amount) {
+  Set(look_.amount, Clamp01(amount));
+}
+void Sprite::SetShader(const std::string& shader) {
+  Set(look_.shader, shader);
+}
+
+void Sprite::SetFill(Fill fill, bool inverted) {
+  Set(look_.fill, fill);
+  Set(look_.inverted, inverted);
+}
+
+void Sprite::SetMirrored(bool horizontally, bool vertically) {
+  Set(look_.mirrorX, horizontally);
+  Set(look_.mirrorY, vertically);
+}
+
+void Sprite::NaturalSize() {
+  if (const Picture* picture = GetAtlas()->Find(sprite_)) SetSize(picture->width, picture->height);
+}
+
+void Sprite::Draw(Geometry& geometry) {
+  if (const Picture* picture = GetAtlas()->Find(sprite_)) geometry.Draw(*picture, LocalRect(), color_, look_);
+}
+
+void Sprite::Settings(Fields& fields) {
+  Widget::Settings(fields);
+  fields("sprite", sprite_)("atlas", atlas_)("shader", look_.shader);
+  fields("kind", look_.kind, {"simple", "sliced", "tiled", "filled"});
+  fields("fill", look_.fill, {"horizontal", "vertical", "radial90", "radial180", "radial360"});
+  fields("amount", look_.amount)("inverted", look_.inverted)("mirrorX", look_.mirrorX)("mirrorY", look_.mirrorY);
+}
+
+// ---- TextureView ----
+
+void TextureView::SetTexture(std::shared_ptr<Texture> texture) {
+  if (texture == texture_) return;
+  texture_ = std::move(texture);
+  Changed();
+}
+
+void TextureView::SetShader(const std::string& shader) {
+  if (shader == shader_) return;
+  shader_ = shader;
+  Changed();
+}
+
+void TextureView::Draw(Geometry& geometry) {
+  if (!texture_) return;
+  const Rect whole{0, 0, float(texture_->Width()), float(texture_->Height())};
+  geometry.Quad(shader_.empty() ? texture_ : texture_->Variant(shader_), LocalRect(), whole, color_);
+}
+
+void TextureView::Settings(Fields& fields) {
+  Widget::Settings(fields);
+  fields("picture", file_)("shader", shader_);
+}
+
+void TextureView::SettingsChanged() {
+  if (!file_.empty()) texture_ = Texture::Named(file_);
+  Changed();
+}
+
+// ---- FrameAnimation ----
+
+void FrameAnimation::Play() {
+  playing_ = true;
+}
+void FrameAnimation::Pause() {
+  playing_ = false;
+}
+
+void FrameAnimation::Restart() {
+  time_ = 0;
+  shown_ = -1;
+  playing_ = true;
+}
+
+void FrameAnimation::Enabled() {
+  Restart();
+}
+
+void FrameAnimation::Updated() {
+  const int all = frames.empty() ? count : int(frames.size());
+  if (!playing_ || all <= 0 || framesPerSecond <= 0) return;
+  int frame = int(time_ * framesPerSecond);
+  time_ += Clock::FrameTime();
+  if (frame >= all) {
+    if (loop) {
+      time_ -= float(frame / all * all) / framesPerSecond;
+      frame %= all;
+    } else {
+      frame = all - 1;
+      playing_ = false;
+    }
+  }
+  if (frame == shown_) return;
+  shown_ = frame;
+  if (auto* sprite = Object()->Get<Sprite>())
+    sprite->SetSpriteName(frames.empty() ? prefix + std::to_string(frame) : frames[frame]);
+}
+
+void FrameAnimation::Settings(Fields& fields) {
+  fields("prefix", prefix)("frames", frames)("count", count)("framesPerSecond", framesPerSecond)("loop", loop);
+}
+
+}  // namespace KorvGame::Engine

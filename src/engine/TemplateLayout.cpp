@@ -1,0 +1,288 @@
+// Places for nodes that nobody placed. Runs once, when a template is read.
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/TemplateNode.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+constexpr float kGap = 16, kScreenWidth = 720, kScreenHeight = 1280, kPopupWidth = 640, kTouch = 64;
+
+std::string Lower(std::string_view s) {
+  std::string out(s);
+  for (char& c : out) c = char(std::tolower((unsigned char)c));
+  return out;
+}
+bool Named(const TemplateNode& n, std::initializer_list<const char*> words) {
+  const std::string name = Lower(n.name);
+  return std::any_of(words.begin(), words.end(), [&](const char* w) { return name == w; });
+}
+bool NameHolds(const TemplateNode& n, std::initializer_list<const char*> words) {
+  const std::string name = Lower(n.name);
+  return std::any_of(words.begin(), words.end(), [&](const char* w) { return name.find(w) != std::string::npos; });
+}
+
+bool IsTappable(const TemplateNode& n) {
+  return n.Has("button") || n.Has("toggle") || n.Has("touch") || n.Has("slider") || n.Has("input");
+}
+bool Fills(const TemplateNode& n) {
+  if (n.Has("fill")) return true;
+  if (n.Has("label") || n.Has("button")) return false;
+  return Named(n, {"bg", "mask", "background", "back", "bgspr", "bgtex", "frame", "popupframebg", "block"}) ||
+         (Lower(n.name).ends_with("bg") && n.children.empty());
+}
+bool Grows(const TemplateNode& n) { return n.Has("scroll") || n.Has("grow"); }
+bool IsStrip(const TemplateNode& n, bool top) {
+  return top ? Named(n, {"top", "popuptop", "containertop", "titlebar"}) && !n.Has("label")
+             : Named(n, {"bottom", "containerbottom", "down", "foot"}) && !n.Has("label");
+}
+bool IsPicture(const TemplateNode& n) {
+  return (n.Has("sprite") || n.Has("texture") || n.Has("ShaderSprite")) && !IsTappable(n) && n.children.size() < 3;
+}
+
+Vec2 Measure(TemplateNode& n, float width);
+
+struct Line {
+  std::vector<TemplateNode*> items;
+  float width = 0, height = 0;
+  bool grows = false;
+};
+
+// Children that stand in the flow: not placed, not filling, one for each shared place.
+std::vector<TemplateNode*> Flow(TemplateNode& n) {
+  std::vector<TemplateNode*> flow;
+  std::vector<std::string> shared;
+  for (auto& child : n.children) {
+    if (child->at || child->loose || Fills(*child)) continue;
+    if (!child->share.empty()) {
+      if (std::find(shared.begin(), shared.end(), child->share) != shared.end()) continue;
+      shared.push_back(child->share);
+    }
+    flow.push_back(child.get());
+  }
+  return flow;
+}
+
+// Side by side: an icon and its text, buttons, toggles, icons. Everything else gets a line of its own.
+bool SharesLine(const TemplateNode& before, const TemplateNode& next) {
+  if (IsStrip(next, true) || IsStrip(next, false) || Grows(next) || Grows(before) || next.Has("line")) return false;
+  if (IsPicture(before) && (next.Has("label") || IsPicture(next))) return true;
+  if (before.Has("label") && next.Has("value")) return true;
+  const bool press = IsTappable(before) && IsTappable(next) && !next.Has("input") && !next.Has("slider") &&
+                     !before.Has("slider");
+  return press || (before.Has("input") && next.Has("button"));
+}
+
+std::vector<Line> Lines(TemplateNode& n, float width) {
+  std::vector<Line> lines;
+  for (TemplateNode* item : Flow(n)) {
+    const Vec2 size = Measure(*item, width);
+    const bool joins = !lines.empty() && (n.across || SharesLine(*lines.back().items.back(), *item)) &&
+                       lines.back().width + kGap + std::min(size.x, item->Has("label") ? 120.f : size.x) <= width;
+    if (!joins) lines.emplace_back();
+    Line& line = lines.back();
+    line.width += (line.items.empty() ? 0 : kGap) + size.x;
+    line.height = std::max(line.height, size.y);
+    line.grows |= Grows(*item);
+    line.items.push_back(item);
+    item->box = size;
+  }
+  return lines;
+}
+
+// The size a node would like, at most that wide.
+Vec2 Measure(TemplateNode& n, float width) {
+  if (n.size) return *n.size;
+  const auto* font = n.Setting("fontSize");
+  const float letters = font ? std::strtof(font->c_str(), nullptr) : 24;
+  if (n.Has("button")) {
+    bool text = n.Has("label");
+    for (auto& c : n.children) text |= c->Has("label");
+    return text ? Vec2{std::min(width, 240.f), 76} : Vec2{80, 80};
+  }
+  if (n.Has("toggle")) return n.children.empty() && !n.Has("label") ? Vec2{kTouch, kTouch} : Vec2{std::min(width, 200.f), 68};
+  if (n.Has("input")) return {std::min(width, 440.f), 68};
+  if (n.Has("slider")) return {std::min(width, 480.f), 28};
+  if (n.Has("progress")) return {width, 32};
+  if (n.Has("scroll")) return {width, 360};
+  if (n.Has("label")) return {n.Has("value") ? 160 : width, letters * 1.5f};
+  if (n.children.empty()) {
+    if (NameHolds(n, {"line"})) return {width, 4};
+    if (n.Has("texture")) return {std::min(width, 240.f), std::min(width, 240.f)};
+    if (n.Has("touch")) return {kTouch, kTouch};
+    if (n.words.empty()) return {0, 0};
+    return {72, 72};
+  }
+  const float inner = width - (IsPicture(n) || Fills(n) ? 2 * kGap : 0);
+  Vec2 sum;
+  for (const Line& line : Lines(n, inner)) {
+    sum.x = std::max(sum.x, line.width);
+    sum.y += (sum.y > 0 ? (n.gap >= 0 ? n.gap : kGap) : 0) + line.height;
+  }
+  sum.x = std::min(width, std::max(sum.x, 72.f));
+  return {sum.x, std::max(sum.y, 40.f)};
+}
+
+void Place(TemplateNode& n, Vec2 box);
+
+void Put(TemplateNode& n, Vec2 place, Vec2 box) {
+  n.place = n.at ? Vec2(*n.at) : place;
+  Place(n, n.size.value_or(box));
+}
+
+// Children of a button or toggle: texts over all of it, or beside an icon.
+void PlaceInside(TemplateNode& n, Vec2 box) {
+  const bool icon = std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return IsPicture(*c) && !Fills(*c); }) &&
+                    std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return c->Has("label"); });
+  const float side = std::min(box.y - 16, 56.f);
+  for (auto& c : n.children) {
+    if (Fills(*c) || c->loose || c->at)
+      Put(*c, {}, c->size.value_or(box));
+    else if (c->Has("label"))
+      Put(*c, {icon ? side / 2 : 0, 0}, {box.x - 20 - (icon ? side + 4 : 0), std::min(box.y, c->size ? c->size->y : box.y - 12)});
+    else
+      Put(*c, {icon ? -box.x / 2 + 12 + side / 2 : 0, 0}, icon ? Vec2{side, side} : Vec2{box.x - 16, box.y - 16});
+  }
+}
+
+// A list begins at the top of its view.
+void PlaceInView(TemplateNode& n, Vec2 box) {
+  for (auto& c : n.children) {
+    const auto number = [&c](const char* key, float fallback) {
+      const auto* value = c->Setting(key);
+      return value ? std::strtof(value->c_str(), nullptr) : fallback;
+    };
+    if (c->Has("grid")) {
+      const float perLine = std::max(1.f, number("perLine", 1));
+      Put(*c, {-(perLine - 1) / 2 * number("cellWidth", 100), (box.y - number("cellHeight", 100)) / 2}, {});
+    } else {
+      const Vec2 size = Measure(*c, box.x);
+      Put(*c, {0, c->Has("table") ? box.y / 2 : (box.y - size.y) / 2}, size);
+    }
+  }
+}
+
+void Place(TemplateNode& n, Vec2 box) {
+  n.box = box;
+  if (n.children.empty()) return;
+  if (n.Has("button") || n.Has("toggle") || n.Has("input") || n.Has("slider") || n.Has("progress"))
+    return PlaceInside(n, box);
+  if (n.Has("scroll")) return PlaceInView(n, box);
+
+  for (auto& c : n.children)
+    if (Fills(*c) || c->at || c->loose) Put(*c, {}, c->size.value_or(Fills(*c) ? box : Measure(*c, box.x)));
+
+  const bool padded = box.x > 300 && (!n.parent || IsPicture(n) || Fills(n) || n.Has("sprite"));
+  const float width = box.x - (padded ? 2 * kGap : 0);
+  auto lines = Lines(n, width);
+  if (lines.empty()) return;
+
+  // Heights: what grows takes what is left; a full window's bottom strip stays at the bottom.
+  float gap = n.gap >= 0 ? n.gap : kGap, need = 0;
+  int growing = 0;
+  for (Line& line : lines) need += line.height, growing += line.grows;
+  const float rest = box.y - need - gap * (lines.size() - 1);
+  if (growing && rest != 0)
+    for (Line& line : lines)
+      if (line.grows) line.height = std::max(80.f, line.height + rest / growing);
+  float shrink = 1;
+  if (!growing && rest < 0) {
+    gap = std::max(2.f, gap + rest / std::max<size_t>(1, lines.size() - 1));
+    const float room = box.y - gap * (lines.size() - 1);
+    shrink = std::clamp(room / std::max(1.f, need), 0.4f, 1.f);
+  }
+  const bool strips = IsStrip(*lines.front().items[0], true) || IsStrip(*lines.back().items[0], false);
+  float total = gap * (lines.size() - 1);
+  for (Line& line : lines) total += line.height * shrink;
+  float y = strips || growing ? box.y / 2 : std::min(box.y / 2, total / 2);
+  const float free = strips && !growing ? std::max(0.f, box.y - total) : 0;
+
+  for (size_t i = 0; i < lines.size(); ++i) {
+    Line& line = lines[i];
+    const float height = line.height * shrink;
+    if (free > 0 && IsStrip(*line.items[0], false)) y = -box.y / 2 + height;
+    // A text takes what the others on its line leave.
+    float fixed = 0;
+    int texts = 0;
+    for (TemplateNode* item : line.items)
+      if (item->Has("label") && !item->size && !item->Has("value"))
+        ++texts;
+      else
+        fixed += item->box.x;
+    fixed += kGap * (line.items.size() - 1);
+    const float text = texts ? std::max(60.f, (width - fixed) / texts) : 0;
+    const float whole = fixed + text * texts;
+    float x = -whole / 2;
+    for (TemplateNode* item : line.items) {
+      Vec2 size = item->box;
+      if (item->Has("label") && !item->size && !item->Has("value")) size.x = text;
+      if (IsStrip(*item, true) || IsStrip(*item, false) || Grows(*item)) size.x = width;
+      if (Grows(*item) || line.items.size() == 1) size.y = Grows(*item) ? height : size.y * shrink;
+      const Vec2 place{size.x == width ? 0 : x + size.x / 2, y - height / 2};
+      Put(*item, place, size);
+      if (!item->share.empty())
+        for (auto& other : n.children)
+          if (other.get() != item && other->share == item->share && !other->at)
+            Put(*other, place, other->size.value_or(size));
+      x += size.x + kGap;
+    }
+    y -= height + gap;
+  }
+}
+
+}  // namespace
+
+bool TemplateNode::Has(std::string_view kind) const {
+  return std::any_of(words.begin(), words.end(), [&](const Word& w) { return !w.isSetting && w.name == kind; });
+}
+
+const std::string* TemplateNode::Setting(std::string_view key) const {
+  for (auto it = words.rbegin(); it != words.rend(); ++it)
+    if (it->isSetting && it->name == key) return &it->value;
+  return nullptr;
+}
+
+TemplateNode* TemplateNode::Child(std::string_view childName, bool make) {
+  for (auto& c : children)
+    if (c->name == childName) return c.get();
+  if (!make) return nullptr;
+  children.push_back(std::make_unique<TemplateNode>());
+  children.back()->name = childName;
+  children.back()->parent = this;
+  return children.back().get();
+}
+
+TemplateNode* TemplateNode::Find(std::string_view path, bool make) {
+  TemplateNode* node = this;
+  while (node && !path.empty()) {
+    const size_t slash = path.find('/');
+    const std::string_view part = path.substr(0, slash);
+    if (!part.empty()) node = node->Child(part, make);
+    path = slash == path.npos ? std::string_view{} : path.substr(slash + 1);
+  }
+  return node;
+}
+
+void LayOut(TemplateNode& root) {
+  if (root.Has("plain")) {  // scene objects: only what was given
+    for (auto& c : root.children) {
+      c->place = c->at.value_or(Vec3{});
+      c->box = c->size.value_or(Vec2{});
+      if (!c->Has("plain")) c->words.push_back({"plain", "", false, 0});
+      LayOut(*c);
+    }
+    return;
+  }
+  Vec2 box{kScreenWidth, kScreenHeight};
+  if (root.Has("popup")) {
+    box.x = kPopupWidth;
+    box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap, 240.f, 1120.f);
+  } else if (!root.Has("full") && !root.Has("window")) {
+    box = Measure(root, kPopupWidth);
+  }
+  Place(root, root.size.value_or(box));
+}
+
+}  // namespace KorvGame::Engine

@@ -1,0 +1,89 @@
+#include "net/GameServerProxy.h"
+
+#include "engine/App.h"
+#include "net/FromAbove.h"
+#include "net/NetNotifyPublic.h"
+#include "net/Session.pb.h"
+#include "util/Hotfix.h"
+
+namespace KorvGame {
+
+using namespace PB::Proto;
+namespace FromAbove = Net::FromAbove;
+
+KORV_PROXY(GameServerProxy)
+
+GameServerProxy::GameServerProxy() { HOTFIX_CONSTRUCTED(this); }
+
+void GameServerProxy::OnRegister() {
+  HOTFIX(this);
+  BaseProxy::OnRegister();
+  AddMapping<ConnectGameServerReq, ConnectGameServerResp>({this, &GameServerProxy::HandleConnectGameServerResp});
+  AddMapping<EnterGameServerReq, EnterGameServerResp>({this, &GameServerProxy::HandleEnterGameResp});
+  AddMapping<EnterSceneReadyReq, EnterSceneReadyResp>({this, &GameServerProxy::HandleEnterSceneReadyResp});
+  AddMapping<HeartbeatReq, HeartbeatResp>({this, &GameServerProxy::HandleHeartbeatResp});
+  AddMapping<SubmitPushPlayerIdReq, SubmitPushPlayerIdResp>({this, &GameServerProxy::HandleSubmitPushPlayerIdResp});
+  AddPushListen<KickOutPush>({this, &GameServerProxy::HandleKickOutPush});
+}
+
+void GameServerProxy::SendConnectGameServerReq() {
+  HOTFIX(this);
+  ConnectGameServerReq request;
+  request.set_userid(FromAbove::UserID());
+  request.set_session(FromAbove::Session());
+  request.set_server_id(FromAbove::LastServerID());
+  SendRequest(request);
+}
+
+void GameServerProxy::SendEnterGameReq() {
+  HOTFIX(this);
+  EnterGameServerReq request;
+  request.set_server_id(FromAbove::LastServerID());
+  SendRequest(request);
+}
+
+void GameServerProxy::SendEnterSceneReadyReq() {
+  HOTFIX(this);
+  SendRequest(EnterSceneReadyReq());
+}
+
+void GameServerProxy::SendSubmitPushPlayerIdReq(const std::string& pushPlayerId) {
+  HOTFIX(this, pushPlayerId);
+  SubmitPushPlayerIdReq request;
+  request.set_pushplayerid(pushPlayerId);
+  SendRequest(request);
+}
+
+void GameServerProxy::SendHeartbeatReq() {
+  HOTFIX(this);
+  SendRequest(HeartbeatReq(), ConnectType::Game, /*isWaiting=*/false);
+}
+
+void GameServerProxy::HandleConnectGameServerResp(const ConnectGameServerResp& resp) {
+  HOTFIX(this, resp);
+  SendNotification(NetNotifyPublic::CONN_GAME_SERVER_RESP, resp);
+}
+
+void GameServerProxy::HandleEnterGameResp(const EnterGameServerResp& resp) {
+  HOTFIX(this, resp);
+  SendNotification(NetNotifyPublic::ENTER_GAME_RESP, resp);
+}
+
+void GameServerProxy::HandleEnterSceneReadyResp(const EnterSceneReadyResp& resp) { HOTFIX(this, resp); }
+
+void GameServerProxy::HandleHeartbeatResp(const HeartbeatResp& resp) {
+  HOTFIX(this, resp);
+  SendNotification(NetNotifyPublic::HEART_BEAT_RESP);
+}
+
+void GameServerProxy::HandleSubmitPushPlayerIdResp(const SubmitPushPlayerIdResp& resp) {
+  HOTFIX(this, resp);
+  Preferences::SetText("LastSubmitPushPlayerId", FromAbove::PushPlayerId());
+}
+
+void GameServerProxy::HandleKickOutPush(const KickOutPush& push) {
+  HOTFIX(this, push);
+  SendNotification(NetNotifyPublic::KICK_OUT_PUSH, push);
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,115 @@
+#include "net/NetSocketMgr.h"
+
+#include <google/protobuf/message.h>
+
+#include "engine/Guard.h"
+#include "net/FromAbove.h"
+#include "net/NetNotifyPublic.h"
+#include "net/Session.pb.h"
+#include "net/SocketController.h"
+#include "net/SocketDispatcher.h"
+#include "util/DataUtil.h"
+#include "util/Debuger.h"
+
+namespace KorvGame::Net {
+
+// How the developer's log tells frames apart.
+struct NetSocketMgr::Kind {
+  std::string_view word, colour;
+  bool hidesSpinner = false;
+};
+
+namespace {
+
+// What BaseProxy talks to.
+struct Link final : MessageLink {
+  Link() { sLink = this; }
+  void Send(const Message& request, ConnectType type) override {
+    NetSocketMgr::Instance()->SendRequest(request, type);
+  }
+  void AddReply(const Message& requestClass, const Message& replyClass, Handler handler) override {
+    NetSocketMgr::Instance()->AddMapping(requestClass, replyClass, std::move(handler));
+  }
+  void AddPush(const Message& pushClass, Handler handler) override {
+    NetSocketMgr::Instance()->AddPushListen(pushClass, std::move(handler));
+  }
+} link;
+
+void HideWaiting() { AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING); }
+
+}  // namespace
+
+NetSocketMgr::NetSocketMgr() { HOTFIX_CONSTRUCTED(this); }
+
+void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
+  static constexpr Kind kRequest{"请求", "#0A9DED"}, kFaulty{"请求 数据错误", "#0A9DED"};
+  HOTFIX(this, request, socketType);
+  const int id = GetProtoMapping(request);
+  std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, FromAbove::UserID());
+  DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
+  // Where nothing was sent no reply will come to take the spinner away.
+  if (frame.empty() || !SocketDispatcher::SendMessage(socketType, std::move(frame))) HideWaiting();
+}
+
+void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {
+  static constexpr Kind kReply{"回复", "#E18C1F", /*hidesSpinner=*/true};
+  HOTFIX(this, requestClass, replyClass, callback);
+  const int request = SocketUtil::GetProtoID(requestClass), reply = SocketUtil::GetProtoID(replyClass);
+  if (request < 0 || reply < 0) return;
+  ids_.emplace(requestClass.GetDescriptor(), request);
+  Listen(reply, replyClass, kReply, std::move(callback));
+}
+
+void NetSocketMgr::AddPushListen(const Message& pushClass, Handler callback) {
+  static constexpr Kind kPush{"推送", "#01CC8C"};
+  HOTFIX(this, pushClass, callback);
+  const int id = SocketUtil::GetProtoID(pushClass);
+  if (id >= 0) Listen(id, pushClass, kPush, std::move(callback));
+}
+
+void NetSocketMgr::Listen(int id, const Message& messageClass, const Kind& kind, Handler callback) {
+  HOTFIX(this, id, messageClass, callback);
+  const Message& prototype = *google::protobuf::MessageFactory::generated_factory()->GetPrototype(messageClass.GetDescriptor());
+  auto receive = [this, id, &prototype, &kind, callback = std::move(callback)](const PackageInfo& package) {
+    DebugInfo(prototype, kind, id, package.HeadData.PackageLen);
+    std::unique_ptr<Message> message(prototype.New());
+    if (GetProtoData(package, message.get())) Guarded(prototype.GetDescriptor()->name(), [&] { callback(*message); });
+    if (kind.hidesSpinner) HideWaiting();
+  };
+  SocketDispatcher::AddListener(id, {this, std::move(receive)});
+}
+
+int NetSocketMgr::GetProtoMapping(const Message& request) {
+  HOTFIX(this, request);
+  auto known = ids_.find(request.GetDescriptor());
+  if (known == ids_.end()) known = ids_.emplace(request.GetDescriptor(), SocketUtil::GetProtoID(request)).first;
+  return known->second;
+}
+
+bool NetSocketMgr::GetProtoData(const PackageInfo& package, Message* message) {
+  HOTFIX(this, package, message);
+  protoInfo_ = package.HeadData;
+  const int errorCode = package.HeadData.ErrorCode;
+  if (errorCode > 0 || (errorCode < 0 && package.ProtoID != PB::Proto::HeartbeatResp::ID))
+    ErrorInfo(*message, package.ProtoID, errorCode);
+  if (errorCode > 0) {
+    SocketController::Instance()->NetErrorCode(errorCode);
+    return false;
+  }
+  return SocketUtil::Deserialize(package.ProtoData, message);
+}
+
+void NetSocketMgr::DebugInfo(const Message& message, const Kind& kind, int id, int length) {
+  HOTFIX(this, message, kind.word, id, length, kind.colour);
+  if (!Debuger::EnableLog) return;
+  Debuger::Log("<color={0}>{1} {2} {3} ID={4} PackageLen={5}</color>", kind.colour, DataUtil::GetCurrTime(), kind.word,
+               message.GetDescriptor()->name(), id, length);
+}
+
+void NetSocketMgr::ErrorInfo(const Message& message, int id, int errorCode) {
+  HOTFIX(this, message, id, errorCode);
+  if (Debuger::EnableLog)
+    Debuger::LogError("ServerError ProtoType={0} ProtoID={1} ErrorCode={2}", message.GetDescriptor()->name(), id, errorCode);
+}
+
+}  // namespace KorvGame::Net

@@ -1,0 +1,44 @@
+#pragma once
+// Turns requests into frames, and frames back into messages for the services. Services reach it through BaseProxy.
+
+#include <string_view>
+#include <unordered_map>
+
+#include "core/Proxy.h"
+#include "net/SocketUtil.h"
+#include "util/Singleton.h"
+
+namespace google::protobuf {
+class Descriptor;
+}
+
+namespace KorvGame::Net {
+
+class NetSocketMgr : public Singleton<NetSocketMgr> {
+ public:
+  using Handler = MessageLink::Handler;
+
+  NetSocketMgr();
+
+  void SendRequest(const Message& request, ConnectType socketType = ConnectType::Game);
+  // A class is given by any message of it. There is no taking back; each call adds one more handler.
+  void AddMapping(const Message& requestClass, const Message& replyClass, Handler callback);
+  void AddPushListen(const Message& pushClass, Handler callback);
+
+  int GetProtoMapping(const Message& request);
+  // Reads a frame's body into the message, unless the server refused; false when there is nothing for the service.
+  bool GetProtoData(const PackageInfo& package, Message* message);
+  // The header of the frame that was looked at last, error replies included.
+  const ProtoHead& ProtoInfo() const { return protoInfo_; }
+
+ private:
+  struct Kind;
+  void Listen(int id, const Message& messageClass, const Kind& kind, Handler callback);
+  void DebugInfo(const Message& message, const Kind& kind, int id, int length);
+  void ErrorInfo(const Message& message, int id, int errorCode);
+
+  ProtoHead protoInfo_;
+  std::unordered_map<const google::protobuf::Descriptor*, int> ids_;
+};
+
+}  // namespace KorvGame::Net

@@ -1,0 +1,150 @@
+#include "ui/MsgBoxBase.h"
+
+#include "assets/PoolMgr.h"
+#include "engine/Tween.h"
+#include "ui/UIUtil.h"
+#include "util/ComUtil.h"
+#include "util/Debuger.h"
+
+namespace KorvGame {
+
+using Engine::AlphaTween;
+using Engine::PositionTween;
+
+KORV_COMPONENT(MsgBoxBase)
+KORV_COMPONENT(Toast)
+KORV_COMPONENT(ToastLabel)
+
+void MsgBoxBase::OnInit() {
+  HOTFIX(this);
+  Forget();
+}
+
+void MsgBoxBase::Bind(const char* button, Action callback) {
+  HOTFIX(this, button, callback);
+  SceneObject* node = Object()->Find(button);
+  if (!node) return;
+  UITransEvent::Get(node)->onClick.Set({this, [this, callback = std::move(callback)] {
+                                          const Action then = callback;  // closing drops this list
+                                          UIMgr::Instance()->PopUI(this, UIMgr::Layer::System);
+                                          then();
+                                        }});
+}
+
+void MsgBoxBase::Forget() {
+  HOTFIX(this);
+  Bind(BTN_CONFIRM, {});
+  Bind(BTN_CANCEL, {});
+  if (blurBgObj) UITransEvent::Get(blurBgObj.Get())->onClick.Clear();
+}
+
+MsgBoxBase* MsgBoxBase::OnConfirm(Action confirmCallback) {
+  HOTFIX(this, confirmCallback);
+  Bind(BTN_CONFIRM, std::move(confirmCallback));
+  return this;
+}
+MsgBoxBase* MsgBoxBase::OnCancel(Action cancelCallback) {
+  HOTFIX(this, cancelCallback);
+  Bind(BTN_CANCEL, std::move(cancelCallback));
+  return this;
+}
+
+void MsgBoxBase::SetMsg(const std::string& strMsg) {
+  HOTFIX(this, strMsg);
+  Trans()[LABEL_MSG].SetText(strMsg);
+}
+void MsgBoxBase::SetTitle(const std::string& strTitle) {
+  HOTFIX(this, strTitle);
+  Trans()[LABEL_TITLE].SetText(strTitle);
+}
+void MsgBoxBase::SetConfirmLabel(const std::string& strConfirm) {
+  HOTFIX(this, strConfirm);
+  Trans()[LABEL_BTN_CONFIRM].SetText(UIUtil::XLAT(strConfirm.empty() ? "Confirm" : strConfirm, true, true));
+}
+void MsgBoxBase::SetCancelLabel(const std::string& strCancel) {
+  HOTFIX(this, strCancel);
+  Trans()[LABEL_BTN_CANCEL].SetText(UIUtil::XLAT(strCancel.empty() ? "Cancel" : strCancel, true, true));
+}
+
+void MsgBoxBase::SetContentAlignLeft() {
+  HOTFIX(this);
+  if (Label* label = Trans()[LABEL_MSG].label()) {
+    label->SetAlignment(Engine::Align::Left);
+    label->SetSpacing(0, 12);
+  }
+}
+
+SceneObject* MsgBoxBase::AddBlurObj() {
+  HOTFIX(this);
+  if (blurBgObj) return blurBgObj.Get();
+  SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(UIFramePath::UIBlur, LoadType::Resources);
+  if (!asset) {
+    Debuger::LogError("UIMgr MsgBox() No Find UIBlurHQ!");
+    return nullptr;
+  }
+  blurBgObj = asset->Copy(Object());
+  blurBgObj->SetName("BlurBg");
+  blurBgObj->SetLocalScale({1, 1, 1});
+  if (auto* picture = blurBgObj->Get<Widget>()) {
+    picture->SetAnchors(UIMgr::Instance()->uiRoot(), -2, -2, 2, 2);
+    picture->SetDepth(-1);
+  }
+  return blurBgObj.Get();
+}
+
+// ---- toasts ----
+
+void Toast::ShowToastLabel(const std::string& msg) {
+  HOTFIX(this, msg);
+  if (ToastQueue.size() >= 10) return;
+  ToastQueue.push_back(toastID);
+  StartRoutine(Show(msg, int(ToastQueue.size())));
+}
+
+Routine Toast::Show(std::string msg, int pending) {
+  co_await Seconds{float(pending - 1) * 0.5f};
+  SceneObject* asset = Object()->Find(toastLabel);
+  SceneObject* shown = asset ? ObjectPool::PoolMgr::Instance()->InitPool(asset, PoolType::UI) : nullptr;
+  if (!shown) co_return;
+  ComUtil::AttachIdentity(Object(), shown);
+  ++Depth;
+  if (auto* label = shown->Get<ToastLabel>()) label->InitToastLabel(msg, Depth);
+  ++toastID;
+}
+
+void Toast::LabelFinished() {
+  HOTFIX(this);
+  if (!ToastQueue.empty()) ToastQueue.erase(ToastQueue.begin());
+}
+
+void ToastLabel::InitToastLabel(const std::string& msg, int depth) {
+  HOTFIX(this, msg, depth);
+  if (auto* root = Object()->Get<Widget>()) root->SetDepth(depth);
+  if (Label* label = Trans()[LabelMsg].label()) {
+    label->SetDepth(depth + 1);
+    label->SetText(msg);
+  }
+  PositionTween::Make(Object(), {0, 100}, {0, 300}, 2)->Play();
+  Fade(0, 1, 0, {this, &ToastLabel::ShowLabel});
+}
+
+void ToastLabel::Fade(float from, float to, float delay, Action then) {
+  HOTFIX(this, from, to, delay, then);
+  auto* tween = AlphaTween::Make(Object(), from, to, 0.5f);
+  tween->delay = delay;
+  tween->onFinished.Set(std::move(then));
+  tween->Play();
+}
+
+void ToastLabel::ShowLabel() {
+  HOTFIX(this);
+  Fade(1, 0, 1.5f, {this, &ToastLabel::OnFinish});
+}
+
+void ToastLabel::OnFinish() {
+  HOTFIX(this);
+  if (auto* toast = Object()->GetAbove<Toast>()) toast->LabelFinished();
+  ObjectPool::PoolMgr::Instance()->ReleasePool(Object(), PoolType::UI);
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,133 @@
+#include "ui/UIBase.h"
+
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
+#include "ui/AudioManager.h"
+#include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
+#include "util/Debuger.h"
+
+namespace KorvGame {
+namespace {
+
+// Covers the target and a little beyond; touches on it reach nothing below.
+Widget* AddMask(SceneObject* window, SceneObject* target) {
+  SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(UIFramePath::UIMask, LoadType::Resources);
+  if (!asset) return nullptr;
+  SceneObject* mask = asset->Copy(window);
+  auto* widget = mask->GetOrAdd<Widget>();
+  widget->SetAnchors(target, -2, -2, 2, 2);
+  widget->SetDepth(-1);
+  return widget;
+}
+
+}  // namespace
+
+UITransContainer& FindNoder::Trans() {
+  HOTFIX(this);
+  if (!_trans) _trans = std::make_unique<UITransContainer>(Object());
+  return *_trans;
+}
+
+void FindNoder::Created() {
+  HOTFIX(this);
+  OnInit();
+  OnInitEvent();
+}
+
+void UIBase::Show() {
+  HOTFIX(this);
+  if (Object()->ActiveSelf()) return;
+  Object()->SetActive(true);
+  OnShow();
+}
+
+void UIBase::Hide() {
+  HOTFIX(this);
+  if (!Object()->ActiveSelf()) return;
+  Object()->SetActive(false);
+  OnHide();
+}
+
+void UIBase::Close() {
+  HOTFIX(this);
+  OnPreClose();
+  Object()->Destroy();
+}
+
+void UIBase::PlaySoundOpenWindow(UIBase* uibase) {
+  HOTFIX(this, uibase);
+  const std::string& name = uibase->Object()->Name();
+  auto* audio = AudioManager::Instance();
+  if (name == "LionSkillUpgrade Popup") audio->PlaySound(GameSoundEnum::CITY_LION_SKILL_ASSIGN);
+  if (name == "UpgradePrompt Panel") audio->PlaySound(GameSoundEnum::HERO_LEVEL_UP);
+  if (name == "Logo Panel" || name == "ResHotFix Panel") return;
+  if (uibase->mUIType == UIType::Full) audio->PlaySound(GameSoundEnum::CITY_CLICK);
+}
+
+void UIBase::PlaySoundCloseWindow(UIBase* uibase) {
+  HOTFIX(this, uibase);
+  if (uibase->mUIType == UIType::Full) AudioManager::Instance()->PlaySound(GameSoundEnum::CITY_CLICK);
+}
+
+void UIFullScreen::Settings(Fields& fields) { fields("useMask", useMask); }
+
+void UIFullScreen::Created() {
+  HOTFIX(this);
+  mUIType = UIType::Full;
+  FindNoder::Created();
+  if (useMask) AddMask(Object(), Object());
+}
+
+void UIFullScreen::OnBackBtnClick() {
+  HOTFIX(this);
+  UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
+}
+
+void UIFullScreen::OnCloseBtnClick() {
+  HOTFIX(this);
+  AudioManager::Instance()->PlaySound(GameSoundEnum::CITY_CLICK);
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_MAIN_WIN);
+}
+
+void UIFullScreen::SetTitleName(std::string_view title, const std::string& key) {
+  HOTFIX(this, title, key);
+  UITransform* node = title.empty() ? nullptr : Trans().Find(title);
+  if (Label* label = node ? node->label() : nullptr)
+    label->SetText(UIUtil::XLAT(key, true, true));
+  else
+    Debuger::LogError("UIBase Title UILabel Is Null");
+}
+
+void UIPopup::Created() {
+  HOTFIX(this);
+  mUIType = UIType::Popup;
+  FindNoder::Created();
+  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot()))
+    UITransEvent::Get(mask->Object())->onClick.Set({this, &UIPopup::OnMaskClick});
+}
+
+void UIPopup::OnMaskClick() {
+  HOTFIX(this);
+  UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
+}
+
+void UIPopup::SetPopUpTitle(const std::string& key) {
+  HOTFIX(this, key);
+  SetPopUpTitle(LabelPopUpTitle, key);
+}
+void UIPopup::SetPopUpTitleText(const std::string& text) {
+  HOTFIX(this, text);
+  Trans()[LabelPopUpTitle].SetText(UIUtil::XLAT(text, true, true));
+}
+void UIPopup::SetPopUpTitle(std::string_view title, const std::string& key) {
+  HOTFIX(this, title, key);
+  SetPopUpTitleText(title, UIUtil::XLAT(key));
+}
+void UIPopup::SetPopUpTitleText(std::string_view title, const std::string& text) {
+  HOTFIX(this, title, text);
+  if (title.empty()) return Debuger::LogError("UIBase Title Path Is Null");
+  Trans()[title].SetText(text);
+}
+
+}  // namespace KorvGame

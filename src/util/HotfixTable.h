@@ -1,0 +1,19 @@
+#pragma once
+// The replacements that scripts have registered.
+
+#include <string>
+#include <string_view>
+
+namespace KorvGame {
+
+struct HotfixTable {
+  // Replacements count on the thread that says this.
+  static void Begin();
+  // The function's place in the script's registry; 0 takes the replacement back.
+  static void Set(std::string owner, std::string_view operation, int function);
+  static void Clear();
+  // What a replacement returns to let the operation's own body run.
+  static void* Own();
+};
+
+}  // namespace KorvGame

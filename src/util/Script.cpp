@@ -1,0 +1,375 @@
+#include "util/Script.h"
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
+
+#include <lua.hpp>
+#include <set>
+
+#include "engine/Log.h"
+#include "util/ScriptState.h"
+
+namespace KorvGame::Script {
+
+State sState;
+
+namespace {
+
+using google::protobuf::Descriptor;
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Reflection;
+
+constexpr char kHandle[] = "Handle", kFunction[] = "Function";
+
+struct Operations {
+  const TypeTag* type;
+  std::map<std::string, std::function<int(lua_State*)>, std::less<>> byName;
+};
+std::vector<Operations>& AllOperations() {
+  static std::vector<Operations> all;
+  return all;
+}
+const Operations* OperationsOf(const TypeTag* type) {
+  for (auto& o : AllOperations())
+    if (o.type == type) return &o;
+  return nullptr;
+}
+
+// Runs our own code for a script. What it throws becomes the script's error, once everything here is cleaned up.
+int Protected(lua_State* L, const auto& function) {
+  int results = -1;
+  {
+    lua_State* before = std::exchange(sState.L, L);
+    try {
+      results = function(L);
+    } catch (const std::exception& e) {
+      lua_pushstring(L, e.what());
+    }
+    sState.L = before;
+  }
+  return results >= 0 ? results : lua_error(L);
+}
+
+int CallFunction(lua_State* L) {
+  return Protected(L, *static_cast<std::function<int(lua_State*)>*>(lua_touserdata(L, lua_upvalueindex(1))));
+}
+
+// ---- fields of messages ----
+
+void PushField(lua_State* L, const std::shared_ptr<void>& owner, Message* message, const FieldDescriptor* field, int i) {
+  const Reflection& r = *message->GetReflection();
+  const bool one = !field->is_repeated();
+  switch (field->cpp_type()) {
+#define KORV_FIELD(CPPTYPE, Name, push)                                                            \
+  case FieldDescriptor::CPPTYPE:                                                                   \
+    return push(L, one ? r.Get##Name(*message, field) : r.GetRepeated##Name(*message, field, i));
+    KORV_FIELD(CPPTYPE_INT32, Int32, lua_pushinteger)
+    KORV_FIELD(CPPTYPE_INT64, Int64, lua_pushinteger)
+    KORV_FIELD(CPPTYPE_UINT32, UInt32, lua_pushinteger)
+    KORV_FIELD(CPPTYPE_UINT64, UInt64, lua_pushinteger)
+    KORV_FIELD(CPPTYPE_FLOAT, Float, lua_pushnumber)
+    KORV_FIELD(CPPTYPE_DOUBLE, Double, lua_pushnumber)
+    KORV_FIELD(CPPTYPE_BOOL, Bool, lua_pushboolean)
+    KORV_FIELD(CPPTYPE_STRING, String, PushText)
+    KORV_FIELD(CPPTYPE_ENUM, EnumValue, lua_pushinteger)
+#undef KORV_FIELD
+    case FieldDescriptor::CPPTYPE_MESSAGE: {
+      if (one && !r.HasField(*message, field)) return lua_pushnil(L);
+      Message* part = one ? r.MutableMessage(message, field) : r.MutableRepeatedMessage(message, field, i);
+      Handle handle{nullptr, nullptr, owner};
+      handle.message = part;
+      return PushHandle(L, std::move(handle));
+    }
+  }
+}
+
+void SetField(lua_State* L, int index, Message* message, const FieldDescriptor* field) {
+  const Reflection& r = *message->GetReflection();
+  const bool one = !field->is_repeated();
+  switch (field->cpp_type()) {
+#define KORV_FIELD(CPPTYPE, Name, value)                                                        \
+  case FieldDescriptor::CPPTYPE:                                                                \
+    return one ? r.Set##Name(message, field, value) : r.Add##Name(message, field, value);
+    KORV_FIELD(CPPTYPE_INT32, Int32, int32_t(ToInteger(L, index)))
+    KORV_FIELD(CPPTYPE_INT64, Int64, ToInteger(L, index))
+    KORV_FIELD(CPPTYPE_UINT32, UInt32, uint32_t(ToInteger(L, index)))
+    KORV_FIELD(CPPTYPE_UINT64, UInt64, uint64_t(ToInteger(L, index)))
+    KORV_FIELD(CPPTYPE_FLOAT, Float, float(ToNumber(L, index)))
+    KORV_FIELD(CPPTYPE_DOUBLE, Double, ToNumber(L, index))
+    KORV_FIELD(CPPTYPE_BOOL, Bool, ToBool(L, index))
+    KORV_FIELD(CPPTYPE_STRING, String, ToText(L, index))
+    KORV_FIELD(CPPTYPE_ENUM, EnumValue, int(ToInteger(L, index)))
+#undef KORV_FIELD
+    case FieldDescriptor::CPPTYPE_MESSAGE:
+      ToMessage(L, index, one ? *r.MutableMessage(message, field) : *r.AddMessage(message, field));
+  }
+}
+
+void SetWholeField(lua_State* L, int index, Message* message, const FieldDescriptor* field) {
+  index = lua_absindex(L, index);
+  if (lua_isnil(L, index)) return message->GetReflection()->ClearField(message, field);
+  if (!field->is_repeated()) return SetField(L, index, message, field);
+  // The new values may be parts of the old ones.
+  std::unique_ptr<Message> fresh(message->New());
+  if (lua_istable(L, index)) ForEach(L, index, [&](int, int value) { SetField(L, value, fresh.get(), field); });
+  message->GetReflection()->SwapFields(message, fresh.get(), {field});
+}
+
+// ---- handles ----
+
+Handle* Raw(lua_State* L, int index) { return static_cast<Handle*>(luaL_testudata(L, index, kHandle)); }
+
+int Index(lua_State* L) {
+  return Protected(L, [](lua_State* L) {
+    Handle* handle = ToHandle(L, 1);
+    const std::string key = ToText(L, 2);
+    if (!handle) throw std::invalid_argument("\"" + key + "\" of an object that is gone");
+    if (handle->extras && key == "LuaExtendtionDic") return handle->extras->Push(L), 1;
+    if (auto* operations = OperationsOf(handle->type))
+      if (auto it = operations->byName.find(key); it != operations->byName.end()) return PushFunction(L, it->second), 1;
+    if (handle->message)
+      if (auto* field = handle->message->GetDescriptor()->FindFieldByName(key)) {
+        if (!field->is_repeated()) return PushField(L, handle->owner, handle->message, field, 0), 1;
+        const int count = handle->message->GetReflection()->FieldSize(*handle->message, field);
+        lua_createtable(L, count, 0);
+        for (int i = 0; i < count; ++i) {
+          PushField(L, handle->owner, handle->message, field, i);
+          lua_rawseti(L, -2, i + 1);
+        }
+        return 1;
+      }
+    return PushNil(L), 1;
+  });
+}
+
+int NewIndex(lua_State* L) {
+  return Protected(L, [](lua_State* L) {
+    Handle* handle = ToHandle(L, 1);
+    const std::string key = ToText(L, 2);
+    auto* field = handle && handle->message ? handle->message->GetDescriptor()->FindFieldByName(key) : nullptr;
+    if (!field) throw std::invalid_argument("no field \"" + key + "\" to set");
+    SetWholeField(L, 3, handle->message, field);
+    return 0;
+  });
+}
+
+const void* Identity(const Handle* handle) {
+  if (!handle) return nullptr;
+  return handle->checked ? handle->checked->Get() : handle->message ? handle->message : handle->object;
+}
+
+int Equal(lua_State* L) {
+  lua_pushboolean(L, Identity(ToHandle(L, 1)) == Identity(ToHandle(L, 2)));
+  return 1;
+}
+
+int Describe(lua_State* L) {
+  Handle* handle = ToHandle(L, 1);
+  if (handle && handle->message)
+    PushText(L, handle->message->GetDescriptor()->full_name());
+  else
+    PushText(L, handle ? handle->type->name : "gone");
+  return 1;
+}
+
+int Collect(lua_State* L) {
+  std::destroy_at(Raw(L, 1));
+  return 0;
+}
+
+int CollectFunction(lua_State* L) {
+  std::destroy_at(static_cast<std::function<int(lua_State*)>*>(lua_touserdata(L, 1)));
+  return 0;
+}
+
+void NewMetatable(lua_State* L, const char* name, std::initializer_list<luaL_Reg> operations) {
+  luaL_newmetatable(L, name);
+  for (auto& [key, function] : operations) {
+    lua_pushcfunction(L, function);
+    lua_setfield(L, -2, key);
+  }
+  lua_pushboolean(L, false);
+  lua_setfield(L, -2, "__metatable");  // out of the scripts' reach
+  lua_pop(L, 1);
+}
+
+}  // namespace
+
+// ---- the state ----
+
+void EnterCall() { sState.calls.push_back(++sState.lastCall); }
+void LeaveCall() { sState.calls.pop_back(); }
+
+void Open(lua_State* L) {
+  sState.L = sState.main = L;
+  ++sState.generation;
+  NewMetatable(L, kHandle, {{"__index", Index}, {"__newindex", NewIndex}, {"__eq", Equal}, {"__tostring", Describe},
+                            {"__gc", Collect}});
+  NewMetatable(L, kFunction, {{"__gc", CollectFunction}});
+  for (auto& operations : AllOperations()) {
+    const std::string name(operations.type->name.substr(operations.type->name.rfind(':') + 1));
+    lua_newtable(L);
+    for (auto& [key, function] : operations.byName) {
+      PushFunction(L, function);
+      lua_setfield(L, -2, key.c_str());
+    }
+    lua_setglobal(L, name.c_str());
+  }
+}
+
+void Close() {
+  lua_close(sState.main);
+  sState.L = sState.main = nullptr;
+  ++sState.generation;
+}
+
+void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation) {
+  auto& all = AllOperations();
+  auto it = std::ranges::find(all, &type, &Operations::type);
+  if (it == all.end()) it = all.insert(it, {&type, {}});
+  it->byName[name] = std::move(operation);
+}
+
+// ---- functions and tables kept by the game ----
+
+Function::Function(lua_State* L, int index) : generation_(sState.generation) {
+  lua_pushvalue(L, index);
+  reference_ = luaL_ref(L, LUA_REGISTRYINDEX);
+}
+
+Function::~Function() {
+  if (sState.main && generation_ == sState.generation) luaL_unref(sState.main, LUA_REGISTRYINDEX, reference_);
+}
+
+lua_State* Function::Begin() const {
+  if (!sState.L || generation_ != sState.generation) return nullptr;
+  luaL_checkstack(sState.L, LUA_MINSTACK, nullptr);
+  lua_rawgeti(sState.L, LUA_REGISTRYINDEX, reference_);
+  return sState.L;
+}
+
+bool Function::Call(lua_State* L, int arguments, int results) {
+  EnterCall();
+  const int failed = lua_pcall(L, arguments, results, 0);
+  LeaveCall();
+  if (!failed) return true;
+  Engine::Log::Error("Lua: " + ToText(L, -1));
+  lua_pop(L, 1);
+  return false;
+}
+
+Extras::~Extras() {
+  if (reference_ && sState.main && generation_ == sState.generation)
+    luaL_unref(sState.main, LUA_REGISTRYINDEX, reference_);
+}
+
+void Extras::Push(lua_State* L) {
+  if (!reference_ || generation_ != sState.generation) {
+    lua_newtable(L);
+    reference_ = luaL_ref(L, LUA_REGISTRYINDEX);
+    generation_ = sState.generation;
+  }
+  lua_rawgeti(L, LUA_REGISTRYINDEX, reference_);
+}
+
+// ---- single values ----
+
+void PushNil(lua_State* L) { lua_pushnil(L); }
+void PushBool(lua_State* L, bool value) { lua_pushboolean(L, value); }
+void PushInteger(lua_State* L, int64_t value) { lua_pushinteger(L, value); }
+void PushNumber(lua_State* L, double value) { lua_pushnumber(L, value); }
+void PushText(lua_State* L, std::string_view value) { lua_pushlstring(L, value.data(), value.size()); }
+
+void PushHandle(lua_State* L, Handle handle) {
+  if (!handle.owner && !handle.checked) handle.lentIn = sState.calls.empty() ? 0 : sState.calls.back();
+  new (lua_newuserdatauv(L, sizeof(Handle), 0)) Handle(std::move(handle));
+  luaL_setmetatable(L, kHandle);
+}
+
+void PushFunction(lua_State* L, std::function<int(lua_State*)> function) {
+  new (lua_newuserdatauv(L, sizeof(function), 0)) std::function<int(lua_State*)>(std::move(function));
+  luaL_setmetatable(L, kFunction);
+  lua_pushcclosure(L, CallFunction, 1);
+}
+
+void PushTable(lua_State* L) { lua_newtable(L); }
+void Append(lua_State* L) { lua_rawseti(L, -2, lua_Integer(lua_rawlen(L, -2)) + 1); }
+void SetEntry(lua_State* L) { lua_rawset(L, -3); }
+void Pop(lua_State* L, int count) { lua_pop(L, count); }
+
+bool IsNil(lua_State* L, int index) { return lua_isnoneornil(L, index); }
+bool IsTable(lua_State* L, int index) { return lua_istable(L, index); }
+bool IsFunction(lua_State* L, int index) { return lua_isfunction(L, index); }
+bool ToBool(lua_State* L, int index) { return lua_toboolean(L, index); }
+int64_t ToInteger(lua_State* L, int index) {
+  int whole = 0;
+  const lua_Integer value = lua_tointegerx(L, index, &whole);
+  if (whole) return value;
+  const double number = lua_tonumber(L, index);  // a fraction loses what is behind the point
+  return std::abs(number) < 9.2e18 ? int64_t(number) : 0;
+}
+double ToNumber(lua_State* L, int index) { return lua_tonumber(L, index); }
+
+std::string ToText(lua_State* L, int index) {
+  size_t size = 0;
+  lua_pushvalue(L, index);  // reading a number as text would change it in its place
+  const char* text = lua_tolstring(L, -1, &size);
+  std::string copy(text ? text : "", size);
+  lua_pop(L, 1);
+  return copy;
+}
+
+const char* KeepText(lua_State* L, int index) {
+  static std::set<std::string> kept;
+  return kept.insert(ToText(L, index)).first->c_str();
+}
+
+Handle* ToHandle(lua_State* L, int index) {
+  Handle* handle = Raw(L, index);
+  if (!handle) return nullptr;
+  if (handle->checked) return *handle->checked ? handle : nullptr;
+  if (handle->owner) return handle;
+  return std::ranges::binary_search(sState.calls, handle->lentIn) ? handle : nullptr;
+}
+
+void ForEach(lua_State* L, int index, const std::function<void(int key, int value)>& entry) {
+  index = lua_absindex(L, index);
+  // A list keeps its order; what is left comes as it likes.
+  const lua_Integer size = lua_Integer(lua_rawlen(L, index));
+  for (lua_Integer i = 1; i <= size; ++i) {
+    lua_pushinteger(L, i);
+    lua_rawgeti(L, index, i);
+    entry(lua_gettop(L) - 1, lua_gettop(L));
+    lua_pop(L, 2);
+  }
+  lua_pushnil(L);
+  while (lua_next(L, index)) {
+    const bool listed = lua_isinteger(L, -2) && lua_tointeger(L, -2) >= 1 && lua_tointeger(L, -2) <= size;
+    if (!listed) entry(lua_gettop(L) - 1, lua_gettop(L));
+    lua_pop(L, 1);
+  }
+}
+
+bool ToMessage(lua_State* L, int index, Message& message) {
+  if (Handle* handle = ToHandle(L, index)) {
+    if (!handle->message || handle->message->GetDescriptor() != message.GetDescriptor()) return false;
+    message.CopyFrom(*handle->message);
+    return true;
+  }
+  if (!lua_istable(L, index)) return false;
+  ForEach(L, index, [&](int key, int value) {
+    const std::string name = ToText(L, key);
+    auto* field = message.GetDescriptor()->FindFieldByName(name);
+    if (!field) throw std::invalid_argument(message.GetDescriptor()->full_name() + " has no field \"" + name + "\"");
+    SetWholeField(L, value, &message, field);
+  });
+  return true;
+}
+
+std::shared_ptr<Message> CopyOf(const Message& message) {
+  std::shared_ptr<Message> copy(message.New());
+  copy->CopyFrom(message);
+  return copy;
+}
+
+}  // namespace KorvGame::Script

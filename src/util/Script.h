@@ -1,0 +1,368 @@
+#pragma once
+// How values cross between the game and its scripts. Numbers, texts, lists and maps are copied; objects, messages and
+// records cross as handles that know when their object is gone. What has no form of its own crosses as a handle too,
+// good for nothing but being handed back, and only until the call that lent it ends.
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+#include "engine/Delegate.h"
+#include "util/TypeName.h"
+
+struct lua_State;
+namespace google::protobuf {
+class Message;
+}
+
+namespace KorvGame::Script {
+
+using google::protobuf::Message;
+
+// An object in a script's hands.
+struct Handle {
+  const TypeTag* type = nullptr;  // of what "object" points to
+  void* object = nullptr;
+  std::shared_ptr<void> owner;           // keeps a record for as long as the script does
+  std::optional<Ref<Bindable>> checked;  // an object of the scene, or a manager
+  Message* message = nullptr;            // its fields are read and written by name
+  class Extras* extras = nullptr;
+  uint64_t lentIn = 0;  // what is neither owned nor checked is gone when this call into the scripts ends
+};
+
+// A table in which scripts keep values of their own for an object. Made when they first ask for it.
+class Extras {
+ public:
+  Extras() = default;
+  Extras(const Extras&) {}
+  Extras& operator=(const Extras&) { return *this; }
+  ~Extras();
+  void Push(lua_State* L);
+
+ private:
+  int reference_ = 0, generation_ = 0;
+};
+
+// A function of a script, to be called back later.
+class Function {
+ public:
+  Function(lua_State* L, int index);
+  Function(const Function&) = delete;
+  ~Function();
+  // Pushes the function; none when the scripts are gone. Call runs it with what was pushed since; what it throws is
+  // logged, and false.
+  lua_State* Begin() const;
+  static bool Call(lua_State* L, int arguments, int results);
+
+ private:
+  int reference_, generation_;
+};
+
+// ---- one value of each form; defined beside the interpreter ----
+void PushNil(lua_State* L);
+void PushBool(lua_State* L, bool value);
+void PushInteger(lua_State* L, int64_t value);
+void PushNumber(lua_State* L, double value);
+void PushText(lua_State* L, std::string_view value);
+void PushHandle(lua_State* L, Handle handle);
+void PushFunction(lua_State* L, std::function<int(lua_State*)> function);
+void PushTable(lua_State* L);
+void Append(lua_State* L);    // the value on top goes to the end of the table below it
+void SetEntry(lua_State* L);  // the key and value on top go into the table below them
+void Pop(lua_State* L, int count = 1);
+
+bool IsNil(lua_State* L, int index);
+bool IsTable(lua_State* L, int index);
+bool IsFunction(lua_State* L, int index);
+bool ToBool(lua_State* L, int index);
+int64_t ToInteger(lua_State* L, int index);  // 0 for what is none
+double ToNumber(lua_State* L, int index);
+std::string ToText(lua_State* L, int index);
+const char* KeepText(lua_State* L, int index);  // a text that stays
+Handle* ToHandle(lua_State* L, int index);      // none for what is none, or for an object that is gone
+bool ToMessage(lua_State* L, int index, Message& message);  // from another message, or from a table of its fields
+std::shared_ptr<Message> CopyOf(const Message& message);
+void ForEach(lua_State* L, int index, const std::function<void(int key, int value)>& entry);
+
+// ---- which form a type has ----
+template <class T>
+concept Complete = requires { sizeof(T); };
+template <class T>
+concept Text = std::is_convertible_v<const T&, std::string_view>;
+template <class T>
+concept AMessage = Complete<T> && std::is_convertible_v<T*, Message*>;
+template <class T>
+concept ABindable = Complete<T> && std::is_convertible_v<T*, Bindable*>;
+template <class T>
+concept Range = requires(const T& r) {
+  r.begin() != r.end();
+  *r.begin();
+} && !std::is_same_v<std::remove_cvref_t<decltype(*std::declval<const T&>().begin())>, T>;
+template <class T>
+concept Map = Range<T> && requires(T& r) {
+  r.begin()->first;
+  r[r.begin()->first];
+};
+// What can be made from a script's value and handed to a function that takes an A.
+template <class A>
+concept Fetchable = Complete<std::decay_t<A>> && std::is_move_constructible_v<std::decay_t<A>>;
+
+template <class T>
+struct PointerLike : std::false_type {};
+template <class T>
+struct PointerLike<std::shared_ptr<T>> : std::true_type {};
+template <class T, class D>
+struct PointerLike<std::unique_ptr<T, D>> : std::true_type {};
+template <class T>
+struct PointerLike<Ref<T>> : std::true_type {
+  using Element = T;
+};
+
+template <class T>
+struct Signature {};
+template <class R, class... A>
+struct Signature<Delegate<R(A...)>> {
+  using Result = R;
+};
+
+template <class T>
+void Push(lua_State* L, const T& value);
+template <class T>
+T Pull(lua_State* L, int index);
+
+// ---- to the script ----
+template <class T>
+void PushObject(lua_State* L, T* object, std::shared_ptr<void> owner = nullptr) {
+  using U = std::remove_cv_t<T>;
+  if constexpr (std::is_function_v<U> || std::is_void_v<U>) {
+    PushNil(L);
+  } else {
+    if (!object) return PushNil(L);
+    U* whole = const_cast<U*>(object);
+    if constexpr (AMessage<U> && std::is_const_v<T>)
+      if (!owner) {  // it may be kept longer than the call lasts
+        auto copy = CopyOf(*object);
+        whole = static_cast<U*>(copy.get());
+        owner = std::move(copy);
+      }
+    Handle handle{&kTypeTag<U>, whole, std::move(owner)};
+    if constexpr (ABindable<U>) handle.checked = static_cast<Bindable*>(whole);
+    if constexpr (AMessage<U>) handle.message = whole;
+    if constexpr (requires { whole->LuaExtendtionDic; }) handle.extras = &whole->LuaExtendtionDic;
+    PushHandle(L, std::move(handle));
+  }
+}
+
+// Calls with the script's values from the given place on, and pushes the result. Says how many results there are.
+template <class R, class... A, class F>
+int CallWith(lua_State* L, int first, F&& call) {
+  return [&]<size_t... I>(std::index_sequence<I...>) {
+    std::tuple<std::decay_t<A>...> values{Pull<std::decay_t<A>>(L, first + int(I))...};
+    if constexpr (std::is_void_v<R>) {
+      call(static_cast<A&&>(std::get<I>(values))...);
+      return 0;
+    } else {
+      Push<std::remove_cvref_t<R>>(L, call(static_cast<A&&>(std::get<I>(values))...));
+      return 1;
+    }
+  }(std::index_sequence_for<A...>());
+}
+
+template <class R, class... A>
+void PushDelegate(lua_State* L, const Delegate<R(A...)>& call) {
+  if constexpr ((Fetchable<A> && ...))
+    PushFunction(L, [call](lua_State* L) { return CallWith<R, A...>(L, 1, call); });
+  else
+    PushNil(L);
+}
+
+template <class T>
+void Push(lua_State* L, const T& value) {
+  if constexpr (!Complete<T>)
+    PushObject(L, &value);
+  else if constexpr (std::is_same_v<T, bool>)
+    PushBool(L, value);
+  else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
+    PushInteger(L, int64_t(value));
+  else if constexpr (std::is_floating_point_v<T>)
+    PushNumber(L, value);
+  else if constexpr (std::is_null_pointer_v<T>)
+    PushNil(L);
+  else if constexpr (std::is_same_v<T, const char*> || std::is_same_v<T, char*>)
+    value ? PushText(L, value) : PushNil(L);
+  else if constexpr (std::is_pointer_v<T>)
+    PushObject(L, value);
+  else if constexpr (Text<T>)
+    PushText(L, value);
+  else if constexpr (requires { typename Signature<T>::Result; })
+    value ? PushDelegate(L, value) : PushNil(L);
+  else if constexpr (requires { value.has_value(), value.value(); })
+    value.has_value() ? Push(L, value.value()) : PushNil(L);
+  else if constexpr (PointerLike<T>::value) {
+    if constexpr (requires { value.Base(); }) {
+      using U = typename PointerLike<T>::Element;
+      if constexpr (Complete<U>) return PushObject(L, value.Get());
+      Handle handle{&kTypeTag<U>};
+      handle.checked = value.Base();
+      value.Base() ? PushHandle(L, std::move(handle)) : PushNil(L);
+    } else if constexpr (requires { value.use_count(); })
+      PushObject(L, value.get(), std::const_pointer_cast<std::remove_const_t<typename T::element_type>>(value));
+    else
+      PushObject(L, value.get());
+  } else if constexpr (AMessage<T> || ABindable<T>)
+    PushObject(L, &value);
+  else if constexpr (Map<T>) {
+    PushTable(L);
+    for (const auto& [key, entry] : value) {
+      Push(L, key);
+      Push(L, entry);
+      SetEntry(L);
+    }
+  } else if constexpr (Range<T>) {
+    PushTable(L);
+    for (const auto& entry : value) {
+      Push(L, entry);
+      Append(L);
+    }
+  } else
+    PushObject(L, &value);
+}
+
+// ---- from the script ----
+template <class T>
+T* PullObject(lua_State* L, int index) {
+  Handle* handle = ToHandle(L, index);
+  if (!handle) return nullptr;
+  if (handle->object && handle->type == &kTypeTag<std::remove_cv_t<T>>) return static_cast<T*>(handle->object);
+  if constexpr (AMessage<T> && !std::is_same_v<std::remove_cv_t<T>, Message>) {  // a part of another message
+    if (handle->message && handle->message->GetDescriptor() == T::descriptor()) return static_cast<T*>(handle->message);
+  } else if constexpr (AMessage<T>)
+    return handle->message;
+  if constexpr (ABindable<T>)
+    if (handle->checked) return dynamic_cast<T*>(handle->checked->Get());
+  return nullptr;
+}
+
+template <class R, class... A>
+Delegate<R(A...)> PullDelegate(lua_State* L, int index, Delegate<R(A...)>*) {
+  if (!IsFunction(L, index)) return {};
+  return [function = std::make_shared<Function>(L, index)](A... values) -> R {
+    lua_State* now = function->Begin();
+    if (!now) return R();
+    (Push<std::remove_cvref_t<A>>(now, values), ...);
+    if constexpr (std::is_void_v<R>) {
+      Function::Call(now, sizeof...(A), 0);
+    } else {
+      if (!Function::Call(now, sizeof...(A), 1)) return R();
+      R result = Pull<R>(now, -1);
+      Pop(now);
+      return result;
+    }
+  };
+}
+
+// What the script gave as a T; a default value where it gave something else.
+template <class T>
+T Pull(lua_State* L, int index) {
+  if constexpr (std::is_same_v<T, bool>)
+    return ToBool(L, index);
+  else if constexpr (std::is_integral_v<T>)
+    return T(ToInteger(L, index));
+  else if constexpr (std::is_enum_v<T>)
+    return T(std::underlying_type_t<T>(ToInteger(L, index)));
+  else if constexpr (std::is_floating_point_v<T>)
+    return T(ToNumber(L, index));
+  else if constexpr (std::is_same_v<T, std::string>)
+    return ToText(L, index);
+  else if constexpr (std::is_same_v<T, const char*> || std::is_same_v<T, std::string_view>)
+    return KeepText(L, index);
+  else if constexpr (std::is_pointer_v<T>)
+    return PullObject<std::remove_pointer_t<T>>(L, index);
+  else if constexpr (requires { typename Signature<T>::Result; })
+    return PullDelegate(L, index, static_cast<T*>(nullptr));
+  else if constexpr (PointerLike<T>::value) {
+    if constexpr (requires(T t) { t.Base(); })
+      return PullObject<typename PointerLike<T>::Element>(L, index);
+    else if constexpr (requires(T t) { t.use_count(); }) {
+      using U = std::remove_const_t<typename T::element_type>;
+      if (U* object = PullObject<U>(L, index))
+        if (auto& owner = ToHandle(L, index)->owner) return T(owner, object);
+      if constexpr (AMessage<U>)
+        if (auto made = std::make_shared<U>(); ToMessage(L, index, *made)) return made;
+    }
+    return T();
+  } else if constexpr (!std::is_default_constructible_v<T>) {
+    throw std::invalid_argument("a script can't make a " + std::string(TypeName<T>()));
+  } else {
+    T value{};
+    if constexpr (requires { value = std::optional<typename T::value_type>(); }) {
+      if (!IsNil(L, index)) value = Pull<typename T::value_type>(L, index);
+    } else if constexpr (AMessage<T>)
+      ToMessage(L, index, value);
+    else if constexpr (std::is_trivially_copyable_v<T>) {
+      if (T* object = PullObject<T>(L, index)) value = *object;
+    } else if constexpr (Map<T> && requires { value[value.begin()->first] = std::move(value.begin()->second); }) {
+      if (IsTable(L, index))
+        ForEach(L, index, [&](int key, int entry) {
+          using K = std::remove_const_t<decltype(value.begin()->first)>;
+          value[Pull<K>(L, key)] = Pull<std::remove_cvref_t<decltype(value.begin()->second)>>(L, entry);
+        });
+    } else if constexpr (requires { value.push_back(std::move(*value.begin())); }) {
+      if (IsTable(L, index))
+        ForEach(L, index, [&](int, int entry) {
+          value.push_back(Pull<std::remove_cvref_t<decltype(*value.begin())>>(L, entry));
+        });
+    }
+    return value;
+  }
+}
+
+// ---- what scripts may call ----
+void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation);
+
+// Makes a class's operations known to scripts, from the class's own file:
+//   static const auto kScript = Script::Expose<UserDataMgr>("Instance", &UserDataMgr::Instance)("IsSelf", ...);
+// In a script: UserDataMgr.Instance():IsSelf(5).
+template <class T>
+class Expose {
+ public:
+  template <class M>
+  Expose(const char* name, M operation) {
+    (*this)(name, operation);
+  }
+  template <class M>
+  const Expose& operator()(const char* name, M operation) const {
+    Add(name, operation);
+    return *this;
+  }
+
+ private:
+  template <class R, class C, class... A>
+  static void Add(const char* name, R (C::*operation)(A...)) {
+    AddMember<R, A...>(name, operation);
+  }
+  template <class R, class C, class... A>
+  static void Add(const char* name, R (C::*operation)(A...) const) {
+    AddMember<R, A...>(name, operation);
+  }
+  template <class R, class... A>
+  static void Add(const char* name, R (*operation)(A...)) {
+    AddOperation(kTypeTag<T>, name, [operation](lua_State* L) { return CallWith<R, A...>(L, 1, operation); });
+  }
+  template <class R, class... A>
+  static void AddMember(const char* name, auto operation) {
+    AddOperation(kTypeTag<T>, name, [operation](lua_State* L) {
+      T* self = PullObject<T>(L, 1);
+      if (!self) throw std::invalid_argument("no " + std::string(TypeName<T>()));
+      return CallWith<R, A...>(L, 2, [&](A... a) -> R { return (self->*operation)(static_cast<A&&>(a)...); });
+    });
+  }
+};
+
+}  // namespace KorvGame::Script

@@ -1,0 +1,59 @@
+#pragma once
+// Everything about threads under one name.
+
+#include "util/MultiThread.h"
+#include "util/SingleThread.h"
+
+namespace KorvGame::ThreadMgr {
+
+// ---- the main thread ----
+inline bool IsMainThread() { return MainThreadCheck::IsMainThread(); }
+inline bool IsEngineActive() { return MainThreadCheck::IsEngineActive(); }
+inline void SleepOrAbortIfEngineInactive() { MainThreadCheck::SleepOrAbortIfEngineInactive(); }
+
+inline void DispatchToMainThread(ThreadDispatcherDelegate call, bool isWaitForExecution = false, bool isSafeMode = true) {
+  MainThreadDispatcher::DispatcherToMainThread(std::move(call), isWaitForExecution, isSafeMode);
+}
+inline void DispatchToMainThread(ThreadDispatcherDelegateArg call, std::any argument, bool isWaitForExecution = false,
+                                 bool isSafeMode = true) {
+  MainThreadDispatcher::DispatcherToMainThreadArg(std::move(call), std::move(argument), isWaitForExecution, isSafeMode);
+}
+// Waits for the call's result.
+inline std::any DispatchToMainThread(ThreadDispatcherDelegateReturn call, bool isSafeMode = true) {
+  return MainThreadDispatcher::DispatcherToMainThreadReturn(std::move(call), isSafeMode);
+}
+inline std::any DispatchToMainThread(ThreadDispatcherDelegateArgReturn call, std::any argument, bool isSafeMode = true) {
+  return MainThreadDispatcher::DispatcherToMainThreadArgReturn(std::move(call), std::move(argument), isSafeMode);
+}
+
+// ---- threads of their own ----
+using SingleThread::StartSingleThread;
+inline void StopSingleThread(const ThreadHandle& thread, bool isInterrupt = true) {
+  SingleThread::AbortRunningThread(thread, isInterrupt);
+}
+inline void WaitForNextFrame(int waitFrames = 1) { ThreadWaitForNextFrame(waitFrames); }
+inline void WaitForSeconds(float seconds) { ThreadWaitForSeconds(seconds); }
+
+// ---- shared threads ----
+using KorvGame::CreateThreadPoolScheduler;
+
+inline ThreadPoolScheduler* StartMultiThreadWork(ThreadWorks threadWorks, ThreadComplete onThreadComplete,
+                                                 ThreadWorkComplete onThreadWorkComplete = nullptr, int maxThreads = -1,
+                                                 ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
+  if (!scheduler) scheduler = CreateThreadPoolScheduler();
+  scheduler->StartASyncThreads(std::move(threadWorks), std::move(onThreadComplete), std::move(onThreadWorkComplete),
+                               maxThreads, isSafeMode);
+  return scheduler;
+}
+
+// The executor takes an item, or an item and its index. MultiThread.h has the form with a common argument.
+template <class T, class Executor>
+ThreadPoolScheduler* StartMultiThread(Executor executor, WorkLoad<T> workLoads,
+                                      std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
+                                      std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr,
+                                      int maxThreads = -1, ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
+  return MultiThread::StartMultiThread(std::move(executor), std::move(workLoads), {}, std::move(onMultiThreadComplete),
+                                       std::move(onMultiThreadWorkComplete), maxThreads, scheduler, isSafeMode);
+}
+
+}  // namespace KorvGame::ThreadMgr
