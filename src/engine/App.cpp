@@ -14,6 +14,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Gesture.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Routine.h"
@@ -84,6 +85,7 @@ void App::Open(const AppOptions& options) {
   Screen::Open(options_.width, options_.height, options_.headless, options_.title);
   options_.width = Screen::Width(), options_.height = Screen::Height();
   open_ = true;
+  onOpen(options_);
 }
 
 void App::Close() {
@@ -92,6 +94,7 @@ void App::Close() {
   onClosed();
   StopAllRoutines();
   World::DestroyAll();
+  Gestures::Cancel();
   Screen::Close();
   {
     std::lock_guard guard(Handed().lock);
@@ -113,12 +116,13 @@ void App::Frame() {
       std::find_if(reports_.begin(), reports_.end(), [](auto& r) { return r.kind == Report::Pause && !r.on; });
   const bool wakes = paused_ && back != reports_.end();
   if (paused_ && !wakes) {
-    onInput();
+    Guarded("Input", [this] { onInput(); });
     return HandleReports();
   }
   Clock::BeginFrame(wakes);
-  onInput();
+  Guarded("Input", [this] { onInput(); });
   HandleReports();
+  Gestures::RunFrame();
   World::RunStarted();
   if (!focusKnown_) ReportFocus(true), HandleReports();
   RunHandedOver();
@@ -127,8 +131,8 @@ void App::Frame() {
   World::RunAnimated();
   World::RunStarted();
   World::RunLate();
-  onLayout();
-  onDraw();
+  Guarded("Layout", [this] { onLayout(); });
+  Guarded("Drawing", [this] { onDraw(); });
   RunEndOfFrame();
   if (quitting_ && !quitHeard_) {
     quitHeard_ = true;

@@ -52,9 +52,10 @@ class App {
   Callbacks<> onBack;  // the back key
 
   // Where the window, the interface and others join the frame: input in step 1, the end of step 6, drawing in step 7.
-  // They stay from one Open to the next.
+  // These, and those of opening and closing, stay from one Open to the next.
   Callbacks<> onInput, onLayout, onDraw;
-  // In Close, once no object is left: whoever keeps something for this run lets go of it. Stays as well.
+  Callbacks<const AppOptions&> onOpen;
+  // In Close, once no object is left: whoever keeps something for this run lets go of it.
   Callbacks<> onClosed;
 
   // Runs at the end of the next frame, in the order asked for.

@@ -10,7 +10,8 @@ namespace KorvGame::Engine {
 
 class Sound : public Numbered {
  public:
-  static std::shared_ptr<Sound> FromFile(const std::string& file);  // none when it can't be read
+  // A .wav file, with or without its ending; "Audio/ui_open" is one of the build's own. None when it can't be read.
+  static std::shared_ptr<Sound> FromFile(const std::string& file);
   virtual const std::string& Name() const = 0;
   virtual float Length() const = 0;  // seconds
 };
@@ -19,25 +20,30 @@ class Sound : public Numbered {
 class AudioSource : public Component {
  public:
   std::shared_ptr<Sound> clip;
-  void Play();
+  void Play();  // from the start, or from where it was paused
   void Pause();
-  void Resume();
+  void Resume();  // only what was paused
   void Stop();
-  bool IsPlaying() const;
+  bool IsPlaying() const { return playing_ && !paused_; }
   float Volume() const { return volume_; }
   void SetVolume(float volume);
   bool loop = false;
-  float Position() const;
+  float Position() const { return position_; }  // seconds
   void SetPosition(float seconds);
   void Updated() override;
+  void Paused(bool paused) override;  // the whole application
   void Destroyed() override { Stop(); }
 
  private:
+  void Sounds();   // gives what plays a channel of the device
+  void Silence();
+  std::shared_ptr<Sound> heard_;
   float volume_ = 1, position_ = 0;
   bool playing_ = false, paused_ = false;
   int channel_ = -1;
 };
 
+// Shows the film's name on a label, its own one or one below it, for as long as the film would run.
 class FilmPlayer : public Component {
  public:
   std::string clip;
@@ -55,8 +61,9 @@ class FilmPlayer : public Component {
   void Settings(Fields& fields) override;
 
  private:
-  bool playing_ = false, preparing_ = false;
+  bool playing_ = false;
   float position_ = 0;
+  int64_t asked_ = -1;  // in which frame, for Prepare
 };
 
 }  // namespace KorvGame::Engine

@@ -29,7 +29,9 @@ void Geometry::Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[
   batch.vertices.insert(batch.vertices.end(),
                         {Corner(corners[0], colors[0], u0, v1), Corner(corners[1], colors[1], u0, v0),
                          Corner(corners[2], colors[2], u1, v0), Corner(corners[3], colors[3], u1, v1)});
-  batch.indices.insert(batch.indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  // Cut along this diagonal, SDL's software renderer copies the area pixel by pixel, and several times faster; along the
+  // other one it stretches it.
+  batch.indices.insert(batch.indices.end(), {first, first + 1, first + 3, first + 1, first + 2, first + 3});
 }
 
 void Geometry::Quad(const std::shared_ptr<Texture>& texture, const Rect& r, const Rect& area, const Color& color) {

@@ -21,6 +21,9 @@ struct Gesture {
 // Recognisers listen while they are switched on.
 class GestureRecognizer : public Component {
  public:
+  enum class Kind { Tap, Drag, Pinch };
+  virtual Kind GetKind() const = 0;
+  virtual void Find(Gesture& gesture) const {}  // what lies under it
   Callbacks<const Gesture&> onGesture;
   void Enabled() override;
   void Disabled() override;
@@ -28,9 +31,17 @@ class GestureRecognizer : public Component {
 class TapRecognizer : public GestureRecognizer {
  public:
   Ref<Camera> camera;  // finds what was tapped; without one nothing is
+  Kind GetKind() const override { return Kind::Tap; }
+  void Find(Gesture& gesture) const override;
 };
-class DragRecognizer : public GestureRecognizer {};  // one finger; a second one ends it
-class PinchRecognizer : public GestureRecognizer {};
+class DragRecognizer : public GestureRecognizer {  // one finger; a second one ends it
+ public:
+  Kind GetKind() const override { return Kind::Drag; }
+};
+class PinchRecognizer : public GestureRecognizer {
+ public:
+  Kind GetKind() const override { return Kind::Pinch; }
+};
 
 class Gestures {
  public:

@@ -66,14 +66,15 @@ class SceneText : public SceneLook {
   const std::string& Text() const { return text_; }
   void SetText(const std::string& text);
   float LetterSize() const { return size_; }
-  void SetLetterSize(float size);  // height of a line
+  void SetLetterSize(float size);  // height of the letters
   void DrawScene(Geometry& geometry) override;
   void Settings(Fields& fields) override;
 
  private:
+  enum class Side { Left, Middle, Right };
   std::string text_;
   float size_ = 0.3f;
-  int align_ = 1;  // left, middle, right
+  Side side_ = Side::Middle;  // where the object stands along the text
 };
 
 // A line through points, closed on demand.
@@ -91,21 +92,21 @@ class SceneLine : public SceneLook {
   float width_ = 0.05f;
 };
 
-// Triangles that code builds. Texture coordinates run from 0 to 1 from the picture's lower left corner and may go on
-// beyond: the picture then repeats. A scroll speed lets it flow along x.
+// Triangles that code builds. Texture coordinates run from 0 to 1 from the picture's lower left corner; beyond that the
+// picture repeats. It can flow along x.
 class SceneMesh : public SceneLook {
  public:
   std::vector<Vec3> vertices;
   std::vector<Vec2> uvs;
-  std::vector<Color> colors;  // empty: the renderer's own
+  std::vector<Color> colors;  // one a vertex, times the mesh's own; empty: only that
   std::vector<int> triangles;
   Vec2 repeat{1, 1};            // multiplies the texture coordinates
-  float scroll = 0;             // pictures a second
+  float flow = 0;               // pictures a second
   void Changed() { Redraw(); }  // after writing the lists
   void SetSpriteName(const std::string& name);
   void SetTexture(std::shared_ptr<Texture> texture);
-  void DrawScene(Geometry& geometry) override;
   void Animated() override;
+  void DrawScene(Geometry& geometry) override;
   void Settings(Fields& fields) override;
 
  private:
@@ -118,11 +119,12 @@ class SceneMesh : public SceneLook {
 class SceneSparks : public SceneLook {
  public:
   bool loop = true;
-  float duration = 1;                                                           // of one that doesn't loop
-  float rate = 12, life = 1, speed = 1, spread = 60, size = 0.2f, gravity = 0;  // a second; seconds; units; degrees
+  float duration = 1;  // of those that don't loop
+  float rate = 12, life = 1, speed = 1, spread = 60, grain = 0.15f,
+        gravity = 0;  // a second, s, units/s, degrees, units
   void Play();
-  void Stop();  // no new sparks; those that fly burn out
-  bool IsPlaying() const;
+  void Stop();  // no new ones; those that fly burn out
+  bool IsPlaying() const { return !stopped_ || !sparks_.empty(); }
   void SetSpriteName(const std::string& name);
   void Enabled() override;
   void Animated() override;
@@ -134,6 +136,7 @@ class SceneSparks : public SceneLook {
     Vec2 place, speed;
     float age;
   };
+  float Random();  // 0 to 1
   std::vector<Spark> sparks_;
   std::string sprite_;
   float time_ = 0, due_ = 0;
@@ -147,6 +150,7 @@ class SceneSparks : public SceneLook {
 class SceneCollider : public Component {
  public:
   virtual bool Contains(Vec2 local) const = 0;
+  static const std::vector<SceneCollider*>& All();  // those switched on
   void Enabled() override;
   void Disabled() override;
 };
@@ -168,6 +172,10 @@ class PolygonShape : public SceneCollider {
   std::vector<Vec2> points;
   bool Contains(Vec2 local) const override;
   void Settings(Fields& fields) override;  // points=x,y,x,y...
+  void SettingsChanged() override;
+
+ private:
+  std::vector<float> numbers_;
 };
 
 // ---- what moves ----
@@ -191,7 +199,7 @@ class ModelAnimator : public Component {
   float speed = 1;                                     // 0 freezes it
   const std::string& State() const { return state_; }  // the last one played
   float Time() const { return time_; }                 // seconds within it
-  void SetTime(float seconds) { time_ = seconds; }
+  void SetTime(float seconds);
   bool Has(const std::string& state) const;
   Callbacks<std::string> onState;  // the state that begins
 
@@ -202,18 +210,19 @@ class ModelAnimator : public Component {
 
  private:
   void Enter(const std::string& state);
-  std::vector<std::string> states_, looks_, on_, calls_;
+  void Fade();
   struct Step {
-    float seconds = 0;
+    float seconds = 0;  // 0: until the next one is played
     std::string next, picture;
     bool fades = false;
     Color color;
     std::vector<std::pair<float, std::string>> calls;
   };
+  std::vector<std::string> states_, looks_, on_, calls_;  // as written
   std::map<std::string, Step> steps_;
   std::map<std::string, std::string> triggers_;
   std::map<std::string, bool> flags_;
-  std::string first_, state_;
+  std::string state_;
   float time_ = 0;
   Color before_;
 };
@@ -229,8 +238,8 @@ class Camera : public Component, public SceneCamera {
   void SetPart(const Rect& part);
   void SetTarget(std::shared_ptr<Texture> target);  // draws on that instead of the screen
 
-  Vec2 ToScreen(Vec3 world) const;  // pixels from the lower left corner
-  Vec3 ToWorld(Vec2 pixels) const;  // on the plane z = 0
+  Vec2 ToScreen(Vec3 world) const;               // pixels from the lower left corner
+  Vec3 ToWorld(Vec2 pixels, float z = 0) const;  // the point of that depth under a place of the screen
   // The object of the nearest collider under a screen point, on that layer or, without one, on those it sees.
   SceneObject* Pick(Vec2 pixels, std::string_view layer = {}) const;
 

@@ -125,14 +125,21 @@ void ScrollView::StopMomentum() {
 }
 
 void ScrollView::Press(bool down) {
-  if (!IsActive()) return;
+  const Touch* touch = TouchSystem::Current();
+  const int finger = touch ? touch->id : 0;
+  if (!IsActive() || (pressed_ && finger != finger_)) return;
   if (down) {
     if (enabledByFit && !CanScroll(true) && !CanScroll(false)) return;
     StopMomentum();
     pressed_ = true;
+    finger_ = finger;
     return;
   }
-  if (!std::exchange(pressed_, false)) return;
+  if (pressed_) Release();
+}
+
+void ScrollView::Release() {
+  pressed_ = false;
   const bool dragged = std::exchange(dragging_, false);
   moving_ |= dragged;
   if (moving_) Settle();  // also when the finger only stopped it
@@ -149,7 +156,7 @@ void ScrollView::Settle() {
 
 void ScrollView::Drag() {
   Touch* touch = TouchSystem::Current();
-  if (!pressed_ || !touch || !IsActive()) return;
+  if (!pressed_ || !touch || touch->id != finger_ || !IsActive()) return;
   if (!std::exchange(dragging_, true)) onDragStarted();
   const SceneObject* parent = Object()->Parent();
   Vec3 move = Along(parent ? parent->World().Inverse().Turn(touch->worldDelta) : touch->worldDelta);
@@ -173,6 +180,7 @@ void ScrollView::OnScroll(float steps) {
 
 void ScrollView::LateUpdated() {
   const float time = Clock::FrameTime();
+  if (pressed_ && !TouchSystem::IsDown(finger_)) Release();  // the row under the finger has gone
   if (pressed_) {
     SpringDampen(momentum_, kStrength, time);  // a finger that rests takes the speed away
     return;
@@ -317,7 +325,6 @@ void CenterOnChild::Settings(Fields& fields) { fields("strength", strength)("nex
 void WrapContent::Enabled() {
   view_ = Object()->GetAbove<ScrollView>();
   if (!view_) return;
-  if (minIndex == maxIndex) view_->restrict = false;
   if (Panel* panel = view_->GetPanel()) panel->onClipMoved.Add({this, &WrapContent::Wrap});
 }
 
@@ -344,6 +351,7 @@ void WrapContent::Put(SceneObject* item, int slot, int index) {
 }
 
 void WrapContent::SortBasedOnScroll() {
+  if (view_ && minIndex == maxIndex) view_->restrict = false;
   items_.clear();
   for (SceneObject* child : Object()->Children())
     if (!child->IsDoomed()) items_.push_back(child);
@@ -366,7 +374,7 @@ void WrapContent::Wrap() {
     if (!item) continue;
     const float along = IsHorizontal() ? item->LocalPosition().x : item->LocalPosition().y;
     const int before = int(std::lround(along / itemSize));
-    int index = before + int(std::lround((middle - along) / all)) * count;
+    int index = before + int(std::nearbyint((middle - along) / all)) * count;  // halfway it stays
     if (minIndex != maxIndex) {  // a bounded row: the last ones stay on this side of its end
       while (index > maxIndex) index -= count;
       while (index < minIndex && index + count <= maxIndex) index += count;

@@ -51,9 +51,11 @@ class ScrollView : public Component, public TouchListener {
 
  private:
   const Bounds& Box() const;       // the content's bounds, as they were when first asked for in this frame
+  void Release();
   void Settle();
   Vec3 Along(Vec3 move) const;     // only the way the view can go
   Vec3 momentum_;
+  int finger_ = 0;
   bool pressed_ = false, dragging_ = false, moving_ = false;
   mutable Bounds bounds_;
   mutable int64_t boundsFrame_ = -1;

@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Gesture.h"
 #include "engine/Guard.h"
 #include "engine/Widget.h"
 
@@ -249,6 +250,7 @@ void TouchSystem::Updated() {
 // ---- wheel and keys ----
 
 void TouchSystem::Wheel(Vec2 position, float steps) {
+  if (!OverInterface(position)) Gestures::Wheel(position, steps);
   Tell(Hit(position), "OnScroll", [&](TouchListener& l) { l.OnScroll(steps); });
 }
 
@@ -258,6 +260,11 @@ void TouchSystem::Type(std::string_view text) {
 
 void TouchSystem::Key(std::string_view key) {
   Tell(sSelected, "OnKey", [&](TouchListener& l) { l.OnKey(key); });
+}
+
+bool TouchSystem::IsDown(int id) {
+  const auto it = sTouches.find(id);
+  return it != sTouches.end() && it->second.down;
 }
 
 Touch* TouchSystem::Current() { return sCurrent; }

@@ -82,6 +82,7 @@ class TouchSystem {
   static void Type(std::string_view text);
   static void Key(std::string_view key);
 
+  static bool IsDown(int id);
   static Touch* Current();  // while an event is being delivered, and the last one after it
   // What a touch there would reach; on one layer only when named. Objects that were given no layer count as "UI".
   static SceneObject* Hit(Vec2 position, std::string_view layer = {});

@@ -1,0 +1,338 @@
+#include "engine/App.h"
+#include "engine/Clock.h"
+#include "engine/SceneParts.h"
+#include "engine/Text.h"
+
+namespace KorvGame::Engine {
+namespace {
+
+constexpr float kPixel = 0.01f;  // world units
+constexpr int kLetters = 32;     // the size at which scene texts are laid out
+
+struct Corner {
+  Vec2 place, at;  // at: in pictures, from the lower left corner
+  Color color;
+};
+
+Corner Between(const Corner& a, const Corner& b, float part) {
+  return {a.place + (b.place - a.place) * part, a.at + (b.at - a.at) * part, Lerp(a.color, b.color, part)};
+}
+
+// What of a shape lies on one side of a line across the picture.
+std::vector<Corner> Cut(const std::vector<Corner>& shape, float Vec2::*axis, float line, float side) {
+  std::vector<Corner> kept;
+  for (size_t i = 0; i < shape.size(); ++i) {
+    const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
+    const float da = (a.at.*axis - line) * side, db = (b.at.*axis - line) * side;
+    if (da >= 0) kept.push_back(a);
+    if ((da >= 0) != (db >= 0)) kept.push_back(Between(a, b, da / (da - db)));
+  }
+  return kept;
+}
+
+Geometry::Batch& BatchOf(Geometry& geometry, const std::shared_ptr<Texture>& texture) {
+  auto& batches = geometry.Batches();
+  if (batches.empty() || batches.back().texture != texture) batches.push_back({texture, {}, {}});
+  return batches.back();
+}
+
+void Fan(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area,
+         const std::vector<Corner>& shape, Vec2 cell) {
+  if (shape.size() < 3) return;
+  auto& batch = BatchOf(geometry, texture);
+  const int first = int(batch.vertices.size());
+  for (const Corner& c : shape) {
+    auto byte = [](float f) { return uint8_t(Clamp01(f) * 255 + 0.5f); };
+    Vertex v{c.place.x, c.place.y, byte(c.color.r), byte(c.color.g), byte(c.color.b), byte(c.color.a), 0, 0};
+    if (texture) {
+      v.u = (area.x + (c.at.x - cell.x) * area.w) / texture->Width();
+      v.v = (area.y + (1 - c.at.y + cell.y) * area.h) / texture->Height();
+    }
+    batch.vertices.push_back(v);
+  }
+  for (int i = 2; i < int(shape.size()); ++i)
+    batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
+}
+
+// A triangle whose texture coordinates may leave the picture: one piece for each repetition.
+void Repeated(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area,
+              const std::vector<Corner>& shape) {
+  Vec2 low = shape[0].at, high = low;
+  for (const Corner& c : shape) {
+    low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
+    high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
+  }
+  constexpr float kHair = 1e-4f;
+  for (float x = std::floor(low.x + kHair); x < high.x - kHair || x == std::floor(low.x + kHair); ++x) {
+    auto column = Cut(Cut(shape, &Vec2::x, x, 1), &Vec2::x, x + 1, -1);
+    for (float y = std::floor(low.y + kHair); y < high.y - kHair || y == std::floor(low.y + kHair); ++y)
+      Fan(geometry, texture, area, Cut(Cut(column, &Vec2::y, y, 1), &Vec2::y, y + 1, -1), {x, y});
+  }
+}
+
+const Picture* FindPicture(const std::string& atlas, const std::string& name) {
+  return name.empty() ? nullptr : (atlas.empty() ? Atlas::Default() : Atlas::Get(atlas))->Find(name);
+}
+
+}  // namespace
+
+// ---- all of them ----
+
+void SceneLook::SetColor(const Color& color) {
+  if (color == color_) return;
+  color_ = color;
+  Redraw();
+}
+void SceneLook::SetSortingLayer(const std::string& name) {
+  if (name == layer_) return;
+  layer_ = name;
+  Redraw();
+}
+void SceneLook::SetSortingOrder(int order) {
+  if (order == order_) return;
+  order_ = order;
+  Redraw();
+}
+void SceneLook::Settings(Fields& fields) {
+  fields("color", color_)("sorting", layer_)("order", order_);
+}
+
+// ---- pictures ----
+
+const Picture* ScenePicture::Find() const {
+  return FindPicture(atlas_, sprite_);
+}
+
+void ScenePicture::SetSpriteName(const std::string& name) {
+  if (name == sprite_) return;
+  sprite_ = name;
+  Redraw();
+}
+void ScenePicture::SetAtlas(const std::string& name) {
+  if (name == atlas_) return;
+  atlas_ = name;
+  Redraw();
+}
+void ScenePicture::SetShader(const std::string& shader) {
+  if (shader == shader_) return;
+  shader_ = shader;
+  Redraw();
+}
+void ScenePicture::SetFlipped(bool flipX, bool flipY) {
+  flipX_ = flipX, flipY_ = flipY;
+  Redraw();
+}
+void ScenePicture::SetSize(Vec2 size) {
+  size_ = size;
+  Redraw();
+}
+void ScenePicture::SetRepeat(Vec2 times) {
+  repeat_ = times;
+  Redraw();
+}
+
+Vec2 ScenePicture::Size() const {
+  if (size_.x > 0 && size_.y > 0) return size_;
+  const Picture* picture = Find();
+  return picture ? Vec2(picture->width, picture->height) * kPixel : Vec2();
+}
+
+void ScenePicture::DrawScene(Geometry& geometry) {
+  const Picture* picture = Find();
+  if (!picture) return;
+  const Vec2 size = Size();
+  const Rect place{-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
+  if (repeat_ == Vec2{1, 1}) {
+    PictureLook look;
+    look.kind = PictureLook::Kind::Simple;
+    look.mirrorX = flipX_, look.mirrorY = flipY_, look.shader = shader_;
+    return geometry.Draw(*picture, place, color_, look);
+  }
+  const auto texture = shader_.empty() ? picture->texture : picture->texture->Variant(shader_);
+  Repeated(geometry, texture, picture->area,
+           {{{place.x, place.y}, {0, 0}, color_},
+            {{place.x, place.y + place.h}, {0, repeat_.y}, color_},
+            {{place.x + place.w, place.y + place.h}, repeat_, color_},
+            {{place.x + place.w, place.y}, {repeat_.x, 0}, color_}});
+}
+
+void ScenePicture::Settings(Fields& fields) {
+  SceneLook::Settings(fields);
+  fields("sprite", sprite_)("atlas", atlas_)("shader", shader_)("extent", size_)("repeat", repeat_)("pivot", pivot_);
+  fields("flipX", flipX_)("flipY", flipY_);
+}
+
+// ---- texts ----
+
+void SceneText::SetText(const std::string& text) {
+  if (text == text_) return;
+  text_ = text;
+  Redraw();
+}
+void SceneText::SetLetterSize(float size) {
+  size_ = size;
+  Redraw();
+}
+void SceneText::DrawScene(Geometry& geometry) {
+  static constexpr Align kAligns[] = {Align::Left, Align::Center, Align::Right};
+  TextStyle style;
+  style.size = kLetters;
+  DrawText(geometry, text_, style, color_, kAligns[int(side_)], {int(side_) / 2.f, 0.5f}, size_ / kLetters);
+}
+void SceneText::Settings(Fields& fields) {
+  SceneLook::Settings(fields);
+  fields("text", text_)("letters", size_)("side", side_, {"left", "middle", "right"});
+}
+
+// ---- lines ----
+
+void SceneLine::SetPoints(std::vector<Vec3> points, bool closed) {
+  points_ = std::move(points), closed_ = closed;
+  Redraw();
+}
+void SceneLine::SetWidth(float width) {
+  width_ = width;
+  Redraw();
+}
+void SceneLine::DrawScene(Geometry& geometry) {
+  const size_t count = points_.size();
+  for (size_t i = 0; i + (closed_ ? 0 : 1) < count; ++i) {
+    const Vec2 a = points_[i], b = points_[(i + 1) % count], along = b - a;
+    const float length = along.Length();
+    if (length == 0) continue;
+    // A little longer at both ends, so that corners close.
+    const Vec2 end = along * (width_ / 2 / length), side{-end.y, end.x};
+    Fan(geometry, nullptr, {},
+        {{a - end - side, {}, color_},
+         {a - end + side, {}, color_},
+         {b + end + side, {}, color_},
+         {b + end - side, {}, color_}},
+        {});
+  }
+}
+void SceneLine::Settings(Fields& fields) {
+  SceneLook::Settings(fields);
+  fields("width", width_)("closed", closed_);
+}
+
+// ---- meshes ----
+
+void SceneMesh::SetSpriteName(const std::string& name) {
+  sprite_ = name;
+  Redraw();
+}
+void SceneMesh::SetTexture(std::shared_ptr<Texture> texture) {
+  texture_ = std::move(texture);
+  Redraw();
+}
+void SceneMesh::Animated() {
+  if (flow == 0) return;
+  flowed_ = std::fmod(flowed_ + flow * Clock::FrameTime(), 1.f);
+  Redraw();
+}
+void SceneMesh::DrawScene(Geometry& geometry) {
+  const Picture* picture = texture_ ? nullptr : FindPicture(atlas_, sprite_);
+  const auto& texture = picture ? picture->texture : texture_;
+  const Rect area = picture   ? picture->area
+                    : texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())}
+                              : Rect{};
+  std::vector<Corner> shape(3);
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    bool whole = true;
+    for (int k = 0; k < 3; ++k) {
+      const size_t v = size_t(triangles[i + k]);
+      if (v >= vertices.size()) {
+        whole = false;
+        break;
+      }
+      Vec2 at = v < uvs.size() ? uvs[v] : Vec2();
+      at = {at.x * repeat.x - flowed_, at.y * repeat.y};
+      shape[k] = {vertices[v], at, v < colors.size() ? color_ * colors[v] : color_};
+    }
+    if (!whole) continue;
+    texture ? Repeated(geometry, texture, area, shape) : Fan(geometry, nullptr, {}, shape, {});
+  }
+}
+void SceneMesh::Settings(Fields& fields) {
+  SceneLook::Settings(fields);
+  fields("sprite", sprite_)("atlas", atlas_)("repeat", repeat)("flow", flow);
+}
+
+// ---- sparks ----
+
+float SceneSparks::Random() {
+  seed_ = seed_ * 1664525 + 1013904223;
+  return float(seed_ >> 8) / (1 << 24);
+}
+
+void SceneSparks::Play() {
+  sparks_.clear();
+  time_ = due_ = 0;
+  seed_ = uint32_t(InstanceId());
+  stopped_ = false;
+  Redraw();
+}
+void SceneSparks::Stop() {
+  stopped_ = true;
+}
+void SceneSparks::SetSpriteName(const std::string& name) {
+  sprite_ = name;
+}
+void SceneSparks::Enabled() {
+  Play();
+}
+
+void SceneSparks::Animated() {
+  if (!IsPlaying()) return;
+  const float seconds = Clock::FrameTime();
+  for (Spark& s : sparks_) {
+    s.age += seconds;
+    s.speed.y -= gravity * seconds;
+    s.place += s.speed * seconds;
+  }
+  std::erase_if(sparks_, [this](const Spark& s) { return s.age >= life; });
+  time_ += seconds;
+  if (!loop && time_ >= duration) stopped_ = true;
+  if (!stopped_)
+    for (due_ += rate * seconds; due_ >= 1; --due_) {
+      const float angle = (90 + (Random() - 0.5f) * spread) * 0.0174533f, pace = speed * (0.6f + 0.4f * Random());
+      sparks_.push_back({{}, {std::cos(angle) * pace, std::sin(angle) * pace}, 0});
+    }
+  Redraw();
+}
+
+void SceneSparks::DrawScene(Geometry& geometry) {
+  const Picture* picture = FindPicture({}, sprite_);
+  for (const Spark& s : sparks_) {
+    const float left = 1 - s.age / life, size = grain * (0.4f + 0.6f * left);
+    const Color color = color_.WithAlpha(color_.a * left);
+    if (picture) {
+      geometry.Draw(*picture, {s.place.x - size / 2, s.place.y - size / 2, size, size}, color);
+      continue;
+    }
+    // Without a picture: a small star, bright in the middle.
+    for (Vec2 arm : {Vec2{size / 2, 0}, Vec2{0, size / 2}}) {
+      const Vec2 side{arm.y * 0.3f, arm.x * 0.3f};
+      Fan(geometry, nullptr, {},
+          {{s.place - arm, {}, color.WithAlpha(0)},
+           {s.place + side, {}, color},
+           {s.place + arm, {}, color.WithAlpha(0)},
+           {s.place - side, {}, color}},
+          {});
+    }
+  }
+}
+
+void SceneSparks::Settings(Fields& fields) {
+  SceneLook::Settings(fields);
+  fields("sprite", sprite_)("loop", loop)("duration", duration)("rate", rate)("life", life)("speed", speed);
+  fields("spread", spread)("grain", grain)("gravity", gravity);
+}
+
+KORV_COMPONENT(ScenePicture)
+KORV_COMPONENT(SceneText)
+KORV_COMPONENT(SceneLine)
+KORV_COMPONENT(SceneMesh)
+KORV_COMPONENT(SceneSparks)
+
+}  // namespace KorvGame::Engine
