@@ -114,10 +114,14 @@ std::string GetString(const TextTable& DataTable, std::string_view SLineNode, st
 Bytes GetBom(Encoding Enc) {
   HOTFIX(Enc);
   switch (Enc) {
-    case Encoding::UTF8: return {0xEF, 0xBB, 0xBF};
-    case Encoding::Unicode: return {0xFF, 0xFE};
-    case Encoding::BigEndianUnicode: return {0xFE, 0xFF};
-    default: return {};
+    case Encoding::UTF8:
+      return {0xEF, 0xBB, 0xBF};
+    case Encoding::Unicode:
+      return {0xFF, 0xFE};
+    case Encoding::BigEndianUnicode:
+      return {0xFE, 0xFF};
+    default:
+      return {};
   }
 }
 

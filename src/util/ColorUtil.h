@@ -19,8 +19,8 @@ struct ByteColor {
 
 namespace ColorUtil {
 
-std::string ColorToHex(ByteColor color);   // RRGGBB
-std::string ToHex(const Color& color);     // RRGGBBAA
+std::string ColorToHex(ByteColor color);  // RRGGBB
+std::string ToHex(const Color& color);    // RRGGBBAA
 
 // A code that is malformed is reported and gives a colour of four zeros.
 Color HexToColor(std::string_view hex);

@@ -8,7 +8,9 @@
 namespace KorvGame::ComUtil {
 namespace {
 
-Vec3 Flat(Vec3 v, bool ignoreY) { return {v.x, ignoreY ? 0 : v.y, v.z}; }
+Vec3 Flat(Vec3 v, bool ignoreY) {
+  return {v.x, ignoreY ? 0 : v.y, v.z};
+}
 
 }  // namespace
 

@@ -38,7 +38,8 @@ std::string SecondsFormat(int seconds, bool isShowDay) {
   HOTFIX(seconds, isShowDay);
   const int64_t whole = std::abs(int64_t(seconds));
   const int64_t days = whole / kDay;
-  const std::string clock = Format("{0:D2}:{1:D2}:{2:D2}", whole % kDay / kHour, whole % kHour / kMinute, whole % kMinute);
+  const std::string clock =
+      Format("{0:D2}:{1:D2}:{2:D2}", whole % kDay / kHour, whole % kHour / kMinute, whole % kMinute);
   if (seconds < 0) return days ? Format("-{0}.{1}", days, clock) : "-" + clock;
   return days && isShowDay ? Format("{0}d {1}", days, clock) : clock;
 }

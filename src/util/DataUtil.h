@@ -18,15 +18,16 @@ int DaysFormat(int seconds);
 std::string GetTimeConvert(int stamp);   // "5 minutes ago", or the date when it is a day or older
 std::string GetTimeConvert1(int stamp);  // 2024-03-05 07:08:09, local
 
-std::string GetRomeNumberString(int n);                   // 1 to 12, else empty
-std::string GetPropQualityName(int n, bool isCircle = false);  // the item frame's sprite for qualities 1 to 7, else empty
+std::string GetRomeNumberString(int n);  // 1 to 12, else empty
+// The item frame's sprite for qualities 1 to 7, else empty.
+std::string GetPropQualityName(int n, bool isCircle = false);
 
-int64_t ConvertDateTime(DateTime time);            // a local reading to Unix seconds
-std::string ConvertUnixTime(int64_t timeStamp);    // local yyyy/MM/dd HH:mm:ss
+int64_t ConvertDateTime(DateTime time);                // a local reading to Unix seconds
+std::string ConvertUnixTime(int64_t timeStamp);        // local yyyy/MM/dd HH:mm:ss
 std::string LondonConvertUnixTime(int64_t timeStamp);  // the same in UTC
-std::string ConverNetTime(DateTime time);          // yyyy/MM/dd HH:mm:ss.fff
-int GetTime();                                     // the start of the current hour, Unix seconds
-std::string GetCurrTime();                         // UTC with milliseconds; the network's log lines begin with it
+std::string ConverNetTime(DateTime time);              // yyyy/MM/dd HH:mm:ss.fff
+int GetTime();                                         // the start of the current hour, Unix seconds
+std::string GetCurrTime();                             // UTC with milliseconds; the network's log lines begin with it
 
 std::string GetMD5(std::string_view text);  // 32 lower-case digits
 std::string GetHash(std::string_view text, int time);

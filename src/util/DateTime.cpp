@@ -23,7 +23,9 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
   return {m.time_since_epoch().count() + kTicks1970};
 }
 
-DateTime DateTime::UtcNow() { return {Engine::Clock::UtcTicks() + kTicks1970}; }
+DateTime DateTime::UtcNow() {
+  return {Engine::Clock::UtcTicks() + kTicks1970};
+}
 
 DateTime DateTime::Now() {
   return {UtcNow().Ticks + Engine::Clock::LocalOffset(Engine::Clock::UtcSeconds()) * kTicksPerSecond};
@@ -49,14 +51,19 @@ DateTime::Parts DateTime::Split() const {
   const auto midnight = floor<days>(m);
   const year_month_day date(midnight);
   const hh_mm_ss time(floor<milliseconds>(m - midnight));
-  return {int(date.year()),           int(unsigned(date.month())), int(unsigned(date.day())),
-          int(time.hours().count()),  int(time.minutes().count()), int(time.seconds().count()),
+  return {int(date.year()),
+          int(unsigned(date.month())),
+          int(unsigned(date.day())),
+          int(time.hours().count()),
+          int(time.minutes().count()),
+          int(time.seconds().count()),
           int(time.subseconds().count())};
 }
 
 std::string DateTime::Text(bool withMilliseconds) const {
   const Parts p = Split();
-  std::string text = Format("{0:D4}/{1:D2}/{2:D2} {3:D2}:{4:D2}:{5:D2}", p.Year, p.Month, p.Day, p.Hour, p.Minute, p.Second);
+  std::string text =
+      Format("{0:D4}/{1:D2}/{2:D2} {3:D2}:{4:D2}:{5:D2}", p.Year, p.Month, p.Day, p.Hour, p.Minute, p.Second);
   return withMilliseconds ? text + Format(".{0:D3}", p.Millisecond) : text;
 }
 

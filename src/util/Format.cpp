@@ -118,8 +118,9 @@ std::optional<std::string> ByPattern(Decimal d, std::string_view pattern) {
   const size_t dot = std::min(body.find('.'), body.size());
   const std::string_view before = body.substr(0, dot), after = dot < body.size() ? body.substr(dot + 1) : "";
   const size_t zero = before.find('0');
-  const size_t least = zero == std::string_view::npos ? 0 : std::count_if(before.begin() + zero, before.end(),
-                                                                          [](char c) { return c != ','; });
+  const size_t least = zero == std::string_view::npos
+                           ? 0
+                           : std::count_if(before.begin() + zero, before.end(), [](char c) { return c != ','; });
   const size_t sure = after.find_last_of('0') + 1;  // npos + 1 is none
   d.Round(int(after.size()));
   std::string whole = d.Whole(), fraction = d.Fraction(int(after.size()));
@@ -146,15 +147,23 @@ std::optional<std::string> NumberText(const Decimal& d, std::string_view format,
   }
   const int decimals = size < 0 ? 2 : size;
   switch (kind) {
-    case 'N': case 'n': return Fixed(d, decimals, true);
-    case 'F': case 'f': return Fixed(d, decimals, false);
-    case 'P': case 'p': {
+    case 'N':
+    case 'n':
+      return Fixed(d, decimals, true);
+    case 'F':
+    case 'f':
+      return Fixed(d, decimals, false);
+    case 'P':
+    case 'p': {
       Decimal hundredfold = d;
       hundredfold.point += 2;
       return Fixed(hundredfold, decimals, true) + "%";
     }
-    case 'G': case 'g': return size > 0 ? std::nullopt : std::optional(General(d, precision));
-    default: return ByPattern(d, format);
+    case 'G':
+    case 'g':
+      return size > 0 ? std::nullopt : std::optional(General(d, precision));
+    default:
+      return ByPattern(d, format);
   }
 }
 
@@ -174,7 +183,8 @@ std::optional<std::string> IntegerText(uint64_t magnitude, bool negative, std::s
     } else {
       uint64_t bits = negative ? -magnitude : magnitude;
       if (negative && magnitude <= uint64_t(1) << 31) bits = uint32_t(bits);
-      for (; bits || digits.empty(); bits >>= 4) digits += (kind == 'X' ? "0123456789ABCDEF" : "0123456789abcdef")[bits & 15];
+      for (; bits || digits.empty(); bits >>= 4)
+        digits += (kind == 'X' ? "0123456789ABCDEF" : "0123456789abcdef")[bits & 15];
       digits = std::string(digits.rbegin(), digits.rend());
       negative = false;
     }
@@ -207,8 +217,12 @@ bool ReadNumber(std::string_view text, size_t& i, int most, int& number) {
 
 }  // namespace
 
-const NumberCulture& NumberCulture::Current() { return Culture(); }
-void NumberCulture::SetCurrent(NumberCulture culture) { Culture() = std::move(culture); }
+const NumberCulture& NumberCulture::Current() {
+  return Culture();
+}
+void NumberCulture::SetCurrent(NumberCulture culture) {
+  Culture() = std::move(culture);
+}
 
 std::optional<std::string> FormatArg::Text(std::string_view format) const {
   struct Writer {

@@ -21,8 +21,7 @@ class FormatArg {
   FormatArg() = default;
   FormatArg(std::nullptr_t) {}
   template <class T>
-    requires std::is_arithmetic_v<T>
-  FormatArg(T v) {
+  requires std::is_arithmetic_v<T> FormatArg(T v) {
     if constexpr (std::is_same_v<T, char>)
       value_ = std::string(1, v);
     else if constexpr (std::is_same_v<T, bool> || std::is_floating_point_v<T>)

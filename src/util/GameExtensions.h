@@ -15,12 +15,12 @@ namespace GameExtensions {
 
 std::string XLAT(const std::string& source, bool isBold = false, bool isUpper = false);  // the text of a language key
 
-std::string ToAllianceName(std::string_view shortName);                                        // (ABC)
+std::string ToAllianceName(std::string_view shortName);                                            // (ABC)
 std::string CombineAllianceName(std::string_view playerName, std::string_view allianceShortName);  // (ABC) Name
 std::string CombAlliNoSpace(std::string_view playerName, std::string_view allianceShortName);      // (ABC)Name
 
 std::string ToBold(const FormatArg& source);
-std::string ToTS(int64_t source);         // 1,234,567
+std::string ToTS(int64_t source);  // 1,234,567
 std::string Str(const FormatArg& source);
 // Coloured by a label's markup; a code that isn't six or eight hexadecimal digits leaves the text as it is.
 std::string ToColor(std::string_view source, std::string_view colorCode);

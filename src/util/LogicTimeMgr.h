@@ -17,7 +17,7 @@ class AbsTimerData : public std::enable_shared_from_this<AbsTimerData> {
   virtual ~AbsTimerData() = default;
 
   uint32_t id = 0;
-  float tick = 0;      // seconds since the last firing
+  float tick = 0;  // seconds since the last firing
   float interval = 0;
   float nextTick = 0;  // seconds between firings: start and interval together
   int counter = 0;     // firings left; a timer that begins with 0 or less goes on until it is removed

@@ -26,8 +26,8 @@ void SleepOrAbortIfEngineInactive();
 }  // namespace MainThreadCheck
 
 // Calls run in the order in which they came; from the main thread itself, at once. In safe mode a call that fails is
-// logged and nothing more. Whoever waits gives up when the game becomes inactive, and the call still runs later: it must
-// own what it uses.
+// logged and nothing more. Whoever waits gives up when the game becomes inactive, and the call still runs later: it
+// must own what it uses.
 namespace MainThreadDispatcher {
 
 void Init();  // on the main thread, before anyone dispatches

@@ -74,11 +74,11 @@ class MultiThreadWork : public IThreadWork {
 namespace MultiThread {
 
 template <class T, class Executor>
-ThreadPoolScheduler* StartMultiThread(Executor run, WorkLoad<T> workLoads, std::any argument,
-                                      std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
-                                      std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr,
-                                      int maxThreads = -1, ThreadPoolScheduler* scheduler = nullptr,
-                                      bool isSafeMode = true) {
+ThreadPoolScheduler* StartMultiThread(
+    Executor run, WorkLoad<T> workLoads, std::any argument,
+    std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
+    std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr, int maxThreads = -1,
+    ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
   const auto executor = ThreadWorkExecutor<T>(std::move(run));
   if (!scheduler)
     scheduler = CreateThreadPoolScheduler();

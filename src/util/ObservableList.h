@@ -84,7 +84,7 @@ class ObservableList : public Bindable {
   }
 
   template <class Predicate>
-    requires std::is_invocable_r_v<bool, Predicate, const T&>
+  requires std::is_invocable_r_v<bool, Predicate, const T&>
   bool Remove(Predicate predicate) {
     std::lock_guard guard(lock);
     const auto at = std::find_if(begin(), end(), predicate);

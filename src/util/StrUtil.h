@@ -17,7 +17,6 @@ namespace StrUtil {
 // Fills {0} texts and never fails: arguments that are missing are empty, and a malformed text stays as it is.
 std::string FormatSafe(std::string_view source, const FormatArgs& paras);
 template <class... A>
-  requires(sizeof...(A) != 1 || (!std::is_convertible_v<const A&, const FormatArgs&> && ...))
 std::string FormatSafe(std::string_view source, const A&... paras) {
   return FormatSafe(source, FormatArgs{FormatArg(paras)...});
 }

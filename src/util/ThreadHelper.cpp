@@ -21,7 +21,9 @@ class ThreadHelperLoop : public Component {
   }
 };
 
-[[noreturn]] void Fail(const char* text, const std::string& name) { throw std::runtime_error(Format(text, name)); }
+[[noreturn]] void Fail(const char* text, const std::string& name) {
+  throw std::runtime_error(Format(text, name));
+}
 
 constexpr char kUnknown[] = "名字为：{0}的线程不存在！";
 

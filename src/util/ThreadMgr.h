@@ -7,11 +7,18 @@
 namespace KorvGame::ThreadMgr {
 
 // ---- the main thread ----
-inline bool IsMainThread() { return MainThreadCheck::IsMainThread(); }
-inline bool IsEngineActive() { return MainThreadCheck::IsEngineActive(); }
-inline void SleepOrAbortIfEngineInactive() { MainThreadCheck::SleepOrAbortIfEngineInactive(); }
+inline bool IsMainThread() {
+  return MainThreadCheck::IsMainThread();
+}
+inline bool IsEngineActive() {
+  return MainThreadCheck::IsEngineActive();
+}
+inline void SleepOrAbortIfEngineInactive() {
+  MainThreadCheck::SleepOrAbortIfEngineInactive();
+}
 
-inline void DispatchToMainThread(ThreadDispatcherDelegate call, bool isWaitForExecution = false, bool isSafeMode = true) {
+inline void DispatchToMainThread(ThreadDispatcherDelegate call, bool isWaitForExecution = false,
+                                 bool isSafeMode = true) {
   MainThreadDispatcher::DispatcherToMainThread(std::move(call), isWaitForExecution, isSafeMode);
 }
 inline void DispatchToMainThread(ThreadDispatcherDelegateArg call, std::any argument, bool isWaitForExecution = false,
@@ -22,7 +29,8 @@ inline void DispatchToMainThread(ThreadDispatcherDelegateArg call, std::any argu
 inline std::any DispatchToMainThread(ThreadDispatcherDelegateReturn call, bool isSafeMode = true) {
   return MainThreadDispatcher::DispatcherToMainThreadReturn(std::move(call), isSafeMode);
 }
-inline std::any DispatchToMainThread(ThreadDispatcherDelegateArgReturn call, std::any argument, bool isSafeMode = true) {
+inline std::any DispatchToMainThread(ThreadDispatcherDelegateArgReturn call, std::any argument,
+                                     bool isSafeMode = true) {
   return MainThreadDispatcher::DispatcherToMainThreadArgReturn(std::move(call), std::move(argument), isSafeMode);
 }
 
@@ -31,8 +39,12 @@ using SingleThread::StartSingleThread;
 inline void StopSingleThread(const ThreadHandle& thread, bool isInterrupt = true) {
   SingleThread::AbortRunningThread(thread, isInterrupt);
 }
-inline void WaitForNextFrame(int waitFrames = 1) { ThreadWaitForNextFrame(waitFrames); }
-inline void WaitForSeconds(float seconds) { ThreadWaitForSeconds(seconds); }
+inline void WaitForNextFrame(int waitFrames = 1) {
+  ThreadWaitForNextFrame(waitFrames);
+}
+inline void WaitForSeconds(float seconds) {
+  ThreadWaitForSeconds(seconds);
+}
 
 // ---- shared threads ----
 using KorvGame::CreateThreadPoolScheduler;
@@ -48,10 +60,10 @@ inline ThreadPoolScheduler* StartMultiThreadWork(ThreadWorks threadWorks, Thread
 
 // The executor takes an item, or an item and its index. MultiThread.h has the form with a common argument.
 template <class T, class Executor>
-ThreadPoolScheduler* StartMultiThread(Executor executor, WorkLoad<T> workLoads,
-                                      std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
-                                      std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr,
-                                      int maxThreads = -1, ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
+ThreadPoolScheduler* StartMultiThread(
+    Executor executor, WorkLoad<T> workLoads, std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
+    std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr, int maxThreads = -1,
+    ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
   return MultiThread::StartMultiThread(std::move(executor), std::move(workLoads), {}, std::move(onMultiThreadComplete),
                                        std::move(onMultiThreadWorkComplete), maxThreads, scheduler, isSafeMode);
 }

@@ -29,12 +29,16 @@ struct ThreadPoolScheduler::ThreadWorkData {
   std::shared_ptr<WorkerThread> providerThread;  // the main thread's
 
   ThreadWorkData(ThreadWorks all, bool isSafeMode, int maxWorkingThreads)
-      : works(std::move(all)), WorkStates(works.size()), MaxWorkingThreads(ThreadsFor(maxWorkingThreads)), IsSafeMode(isSafeMode) {
+      : works(std::move(all)),
+        WorkStates(works.size()),
+        MaxWorkingThreads(ThreadsFor(maxWorkingThreads)),
+        IsSafeMode(isSafeMode) {
     for (size_t i = 0; i < works.size(); ++i) WorkStates[i].ThreadWork = works[i];
   }
 
   int Finished() const {
-    return int(std::count_if(WorkStates.begin(), WorkStates.end(), [](auto& state) { return state.IsFinished.load(); }));
+    return int(
+        std::count_if(WorkStates.begin(), WorkStates.end(), [](auto& state) { return state.IsFinished.load(); }));
   }
 
   void Execute(ThreadWorkState& state, WorkerThread& provider) {
@@ -61,8 +65,7 @@ struct ThreadPoolScheduler::ThreadWorkData {
 void ThreadPoolScheduler::StartASyncThreads(ThreadWorks threadWorks, ThreadComplete complete,
                                             ThreadWorkComplete workComplete, int maxThreads, bool isSafeMode) {
   HOTFIX(this, threadWorks, complete, workComplete, maxThreads, isSafeMode);
-  if (isBusy_)
-    return Engine::Log::Error("You Are Trying The Start A New ASync Threading-Process, But Is Still Busy");
+  if (isBusy_) return Engine::Log::Error("You Are Trying The Start A New ASync Threading-Process, But Is Still Busy");
   if (threadWorks.empty()) return Engine::Log::Error("ThreadWork Array Is Null Or Length=0");
   isBusy_ = true;
   onThreadComplete = std::move(complete);

@@ -29,7 +29,8 @@ class ThreadPoolScheduler : public Component {
  public:
   // In safe mode a work that fails is written down; either way it counts as finished.
   void StartASyncThreads(ThreadWorks threadWorks, ThreadComplete onThreadComplete,
-                         ThreadWorkComplete onThreadWorkComplete = nullptr, int maxThreads = -1, bool isSafeMode = true);
+                         ThreadWorkComplete onThreadWorkComplete = nullptr, int maxThreads = -1,
+                         bool isSafeMode = true);
   // No more works start and nobody is told; the scheduler is free again.
   void AbortASyncThreads();
 

@@ -11,7 +11,9 @@ namespace KorvGame {
 namespace {
 
 // Time with the game in front, whatever speed the scene plays at.
-double Now() { return Engine::Clock::TrueGameTime(); }
+double Now() {
+  return Engine::Clock::TrueGameTime();
+}
 // Sums of frame times fall a hair short of round numbers.
 constexpr double kGrace = 0.0005;
 

@@ -27,10 +27,10 @@ class TimeDataMgr : public Singleton<TimeDataMgr> {
   // Offers what a reply's header says. The clock is only set when it is off by more than a second.
   void SetServerTime(int serverTime);
 
-  Callbacks<int> OnSecondEvent;            // every second, with the server time
-  Callbacks<TimerProgress> OnTimerEvent;   // every 0.1 s
-  Callbacks<> OnUpdateEvent;               // every frame
-  Callbacks<> OnNextDayEvent;              // when a day ends
+  Callbacks<int> OnSecondEvent;           // every second, with the server time
+  Callbacks<TimerProgress> OnTimerEvent;  // every 0.1 s
+  Callbacks<> OnUpdateEvent;              // every frame
+  Callbacks<> OnNextDayEvent;             // when a day ends
 
   static int GetDayEndTime(int timeStamp);  // the first end of a day after that moment
   static int GetTodayEndTime();

@@ -35,8 +35,10 @@ void TimeInfo::SetProgress(int serverTime) {
 
 std::string TimeInfo::ToString() const {
   HOTFIX(this);
-  return Format("now-->{0}    StartTime-->{1}    \nTotalTime-->{2}    \nPassTime-->{3}    \nRemainTime-->{4}    \nIsTimeEnd-->{5}",
-                TimeDataMgr::Instance()->ServerTime(), startTime_, totalTime_, passTime_, remainTime_, isTimeEnd_);
+  return Format(
+      "now-->{0}    StartTime-->{1}    \nTotalTime-->{2}    \nPassTime-->{3}    \nRemainTime-->{4}    "
+      "\nIsTimeEnd-->{5}",
+      TimeDataMgr::Instance()->ServerTime(), startTime_, totalTime_, passTime_, remainTime_, isTimeEnd_);
 }
 
 }  // namespace KorvGame

@@ -12,7 +12,7 @@ class TimeInfo {
   TimeInfo(int startTime, int totalTime);
   // From a server record, by SetTime or by SetLineTime where the record names no beginning.
   template <class Record>
-    requires requires(const Record& r) { r.pass_time(); }
+  requires requires(const Record& r) { r.pass_time(); }
   explicit TimeInfo(const Record& progress) {
     if constexpr (requires { progress.begin_time(); })
       SetTime(progress);

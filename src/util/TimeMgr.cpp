@@ -9,7 +9,9 @@ namespace {
 
 constexpr int64_t kTicksPerMillisecond = 10'000;
 
-int DeviceSeconds() { return BaseUtil::ToUnixTime(DateTime::UtcNow()); }
+int DeviceSeconds() {
+  return BaseUtil::ToUnixTime(DateTime::UtcNow());
+}
 
 }  // namespace
 

@@ -10,8 +10,8 @@
 
 namespace KorvGame {
 
-using TimeCallBack = Action;                     // the interval is over
-using SecondCallBack = Delegate<void(double)>;   // seconds since the timer started, by its own speed
+using TimeCallBack = Action;                    // the interval is over
+using SecondCallBack = Delegate<void(double)>;  // seconds since the timer started, by its own speed
 using EventCallBack = Action;
 
 // One timer. Times are steady ticks of 100 ns.
@@ -38,9 +38,9 @@ class TimerData {
   int64_t _interval;  // milliseconds
   int _count = 0;     // firings since it was started
   bool _isRun = false, _isLoop;
-  bool _isWhile = false;          // inside its own update
-  int64_t _dateTime = 0;          // up to here time has been counted
-  int64_t _pastTime = 0;          // counted towards the next firing
+  bool _isWhile = false;  // inside its own update
+  int64_t _dateTime = 0;  // up to here time has been counted
+  int64_t _pastTime = 0;  // counted towards the next firing
   int64_t m_dateTimeStart = 0;
   float _speed = 1;
   TimeCallBack _callBack;
@@ -60,7 +60,7 @@ class TimeMgr : public Singleton<TimeMgr> {
   int Stop(int TimeHandle);
   int Resume(int TimeHandle);
   int Pause(int TimeHandle);
-  int Close(int TimeHandle);  // gone at the next frame
+  int Close(int TimeHandle);                   // gone at the next frame
   int SpeedUp(int TimeHandle, float percent);  // 2: twice as fast
   void AddTime(int TimeHandle, int second);
 

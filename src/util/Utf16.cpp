@@ -20,7 +20,8 @@ char32_t Next(std::string_view& text) {
   char32_t c = first & (0x3F >> more);
   size_t read = 1;
   if (first < 0xC2 || first > 0xF4) read = 0;
-  while (read && int(read) <= more && read < text.size() && (byte(read) & 0xC0) == 0x80) c = c << 6 | (byte(read++) & 0x3F);
+  while (read && int(read) <= more && read < text.size() && (byte(read) & 0xC0) == 0x80)
+    c = c << 6 | (byte(read++) & 0x3F);
   const bool whole = read && int(read) == more + 1;
   if (!whole || c < kSmallest[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) {
     text.remove_prefix(whole ? read : std::max<size_t>(read, 1));
@@ -63,7 +64,8 @@ std::string ToUtf8(std::u16string_view units) {
     } else if (c < 0x10000) {
       text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     } else {
-      text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+      text +=
+          {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     }
   }
   return text;

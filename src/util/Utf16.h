@@ -1,5 +1,5 @@
 #pragma once
-// Texts are UTF-8, but servers, tables and name lengths count UTF-16 units. A character outside the basic plane has two.
+// Texts are UTF-8, but servers, tables and name lengths count UTF-16 units; rare characters have two of them.
 
 #include <string>
 #include <string_view>

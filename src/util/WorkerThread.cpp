@@ -36,7 +36,9 @@ std::shared_ptr<WorkerThread> WorkerThread::Start(std::function<void()> entry, T
   return worker;
 }
 
-std::shared_ptr<WorkerThread> WorkerThread::Current() { return tCurrent ? tCurrent->shared_from_this() : nullptr; }
+std::shared_ptr<WorkerThread> WorkerThread::Current() {
+  return tCurrent ? tCurrent->shared_from_this() : nullptr;
+}
 
 void WorkerThread::Interrupt() {
   std::lock_guard guard(lock_);

@@ -17,7 +17,8 @@ enum class ThreadPriority { Lowest, BelowNormal, Normal, AboveNormal, Highest };
 
 class WorkerThread : public std::enable_shared_from_this<WorkerThread> {
  public:
-  static std::shared_ptr<WorkerThread> Start(std::function<void()> entry, ThreadPriority priority = ThreadPriority::Normal);
+  static std::shared_ptr<WorkerThread> Start(std::function<void()> entry,
+                                             ThreadPriority priority = ThreadPriority::Normal);
 
   void Interrupt();
   bool IsAlive() const { return alive_; }

@@ -85,7 +85,7 @@ TEST_F(Files, OnlyAFileOfLengthZeroIsDeletedAsBroken) {
 TEST_F(Files, AWriteThatFailsSaysSoAndLeavesTheOldFile) {
   EXPECT_TRUE(BaseUtil::Write("settings", "old"));
   fs::create_directory(own_ + "folder");
-  EXPECT_FALSE(BaseUtil::Write("folder", "x"));         // nothing may take a folder's place
+  EXPECT_FALSE(BaseUtil::Write("folder", "x"));          // nothing may take a folder's place
   EXPECT_FALSE(BaseUtil::Write("settings/below", "x"));  // nor stand below a file
   EXPECT_FALSE(BaseUtil::Write("settings", Bytes{}));
   EXPECT_FALSE(BaseUtil::Write("file://" + own_ + "settings", "x"));

@@ -1,10 +1,9 @@
-#include "util/Format.h"
-
 #include <gtest/gtest.h>
 
 #include <limits>
 
 #include "util/Debuger.h"
+#include "util/Format.h"
 
 using namespace KorvGame;
 
@@ -32,7 +31,7 @@ TEST(Format, FillsItemsByTheirFormats) {
            {"{0:N0}", -999, "-999"},
            {"{0:N0}", std::numeric_limits<int64_t>::min(), "-9,223,372,036,854,775,808"},
            {"{0:N0}", 0.5f, "1"},
-           {"{0:N1}", 1.15f, "1.2"},   // seven digits first, then halves away from zero
+           {"{0:N1}", 1.15f, "1.2"},  // seven digits first, then halves away from zero
            {"{0:N1}", 999.999f, "1,000.0"},
            {"{0:N2}", 0.004f, "0.00"},
            {"{0:N2}", -0.001f, "0.00"},
@@ -54,8 +53,8 @@ TEST(Format, FillsItemsByTheirFormats) {
 }
 
 TEST(Format, WhatCantBeFilledStaysAsItIs) {
-  for (const char* text : {"{", "}", "{0", "{}", "{x}", "{1}", "{-1}", "{99999999999}", "{0:D999999999}", "{0,999999999}",
-                           "%s%n {0:Q9}", "{0:"})
+  for (const char* text : {"{", "}", "{0", "{}", "{x}", "{1}", "{-1}", "{99999999999}", "{0:D999999999}",
+                           "{0,999999999}", "%s%n {0:Q9}", "{0:"})
     EXPECT_EQ(Format(text, 1), text);
 }
 

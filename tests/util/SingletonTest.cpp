@@ -1,8 +1,8 @@
-#include "util/Singleton.h"
-
 #include <gtest/gtest.h>
 
 #include <thread>
+
+#include "util/Singleton.h"
 
 using namespace KorvGame;
 

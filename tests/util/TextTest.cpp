@@ -17,7 +17,9 @@ namespace {
 struct LogLines {
   std::vector<std::string> lines;
   int id;
-  LogLines() : id(Engine::Log::Listen([this](auto, auto& text) { lines.push_back(text); })) { Debuger::EnableLog = true; }
+  LogLines() : id(Engine::Log::Listen([this](auto, auto& text) { lines.push_back(text); })) {
+    Debuger::EnableLog = true;
+  }
   ~LogLines() {
     Debuger::EnableLog = false;
     Engine::Log::Unlisten(id);
@@ -27,9 +29,13 @@ struct LogLines {
 }  // namespace
 
 TEST(DataUtil, ShortNumbersKeepOneDecimalAndTheUnitOfTheirDigits) {
-  for (auto [num, text] : std::initializer_list<std::pair<int64_t, const char*>>{
-           {-5, "0"}, {0, "0"}, {999, "999"}, {1000, "1.0K"}, {1150, "1.2K"}, {1234, "1.2K"}, {1250, "1.3K"},
-           {999'999, "1,000.0K"}, {1'500'000, "1.5M"}, {INT64_MAX, "9.2E"}})
+  struct Case {
+    int64_t num;
+    const char* text;
+  };
+  for (auto [num, text] :
+       {Case{-5, "0"}, Case{0, "0"}, Case{999, "999"}, Case{1000, "1.0K"}, Case{1150, "1.2K"}, Case{1234, "1.2K"},
+        Case{1250, "1.3K"}, Case{999'999, "1,000.0K"}, Case{1'500'000, "1.5M"}, Case{INT64_MAX, "9.2E"}})
     EXPECT_EQ(DataUtil::NumberFormatShort(num, "N1"), text);
   EXPECT_EQ(DataUtil::NumberFormatShort(1234, "N2"), "1.23K");
 }
@@ -39,11 +45,11 @@ TEST(DataUtil, DurationsShowTheirDaysOnlyWhenAsked) {
     int seconds;
     const char *with, *without;
   };
-  for (auto [seconds, with, without] : {Case{0, "00:00:00", "00:00:00"}, Case{3723, "01:02:03", "01:02:03"},
-                                        Case{86399, "23:59:59", "23:59:59"}, Case{86400, "1d 00:00:00", "00:00:00"},
-                                        Case{93784, "1d 02:03:04", "02:03:04"}, Case{-5, "-00:00:05", "-00:00:05"},
-                                        Case{-90000, "-1.01:00:00", "-1.01:00:00"},
-                                        Case{INT32_MIN, "-24855.03:14:08", "-24855.03:14:08"}}) {
+  for (auto [seconds, with, without] :
+       {Case{0, "00:00:00", "00:00:00"}, Case{3723, "01:02:03", "01:02:03"}, Case{86399, "23:59:59", "23:59:59"},
+        Case{86400, "1d 00:00:00", "00:00:00"}, Case{93784, "1d 02:03:04", "02:03:04"},
+        Case{-5, "-00:00:05", "-00:00:05"}, Case{-90000, "-1.01:00:00", "-1.01:00:00"},
+        Case{INT32_MIN, "-24855.03:14:08", "-24855.03:14:08"}}) {
     EXPECT_EQ(DataUtil::SecondsFormat(seconds, true), with);
     EXPECT_EQ(DataUtil::SecondsFormat(seconds, false), without);
   }

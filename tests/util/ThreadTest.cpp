@@ -65,7 +65,8 @@ TEST_F(Threads, CallsRunInOrderOnTheMainThreadAndGiveTheirResults) {
   std::atomic<bool> ended{false};
   std::any got;
   ThreadMgr::StartSingleThread([&] {
-    for (char c : {'a', 'b', 'c'}) ThreadMgr::DispatchToMainThread([&order, c] { order += ThreadMgr::IsMainThread() ? c : '?'; });
+    for (char c : {'a', 'b', 'c'})
+      ThreadMgr::DispatchToMainThread([&order, c] { order += ThreadMgr::IsMainThread() ? c : '?'; });
     got = MainThreadDispatcher::DispatcherToMainThreadArgReturn(
         [&order](const std::any& x) -> std::any { return order + std::any_cast<std::string>(x); }, std::string("!"));
     ended = true;
@@ -174,7 +175,8 @@ TEST_F(Threads, NamedJobsBeginInThePoolAndEndOnTheMainThread) {
     EXPECT_FALSE(ThreadMgr::IsMainThread());
     EXPECT_EQ(std::any_cast<int>(x), 7);
   };
-  jobs->RunAsync("parse", begin, 7, [&](auto& x) { told += std::any_cast<const char*>(x); }, "end");
+  jobs->RunAsync(
+      "parse", begin, 7, [&](auto& x) { told += std::any_cast<const char*>(x); }, "end");
   EXPECT_FALSE(jobs->IsOver("parse"));
   EXPECT_THROW(jobs->RunAsync("parse", begin, 8), std::runtime_error);
   go = true;
@@ -231,7 +233,8 @@ TEST_F(Threads, ASchedulerIsFreeAgainAfterFailuresAndAborts) {
   const auto items = std::make_shared<std::vector<int>>(4);
   int complete = 0;
   const auto run = [&](auto executor) {
-    ThreadMgr::StartMultiThread(executor, items, [&](auto&) { ++complete; }, nullptr, 2, scheduler);
+    ThreadMgr::StartMultiThread(
+        executor, items, [&](auto&) { ++complete; }, nullptr, 2, scheduler);
   };
   run([](int&) { throw std::runtime_error("broken item"); });
   ASSERT_TRUE(Soon([&] { return complete == 1; }));

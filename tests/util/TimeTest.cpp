@@ -175,7 +175,8 @@ TEST_F(Time, HandleTimersDontMindTheirNeighbours) {
   double running = 0;
   timers.ScheduleUpdate([] { throw std::runtime_error("broken panel"); }, 0, true);
   const int one = timers.ScheduleOnce([&] { ++once; }, 1, true, [&](double seconds) { running = seconds; });
-  const int first = timers.ScheduleUpdate([&] { timers.Close(one), timers.ScheduleUpdate([&] { ++late; }, 1, true); }, 2, true);
+  const int first =
+      timers.ScheduleUpdate([&] { timers.Close(one), timers.ScheduleUpdate([&] { ++late; }, 1, true); }, 2, true);
   Engine::Log::Echo(false);
   Pass(1.5);
   EXPECT_EQ(once, 1);
@@ -208,12 +209,12 @@ TEST_F(Time, AgesAreToldByTheServersClock) {
   const int now = 1'800'000'000;  // far from the device's own
   TimeMgr::Instance()->CalculateIntervalTime(now);
   EXPECT_EQ(TimeMgr::Instance()->GetLastTime(now + 30), 30);
-  for (auto [age, text] : std::initializer_list<std::pair<int, const char*>>{{-1, ""},
-                                                                              {59, "just now"},
-                                                                              {60, "1 minsAgo"},
-                                                                              {3599, "59 minsAgo"},
-                                                                              {86399, "23 hoursAgo"},
-                                                                              {86400, "2027-1-14"}})
+  struct Case {
+    int age;
+    const char* text;
+  };
+  for (auto [age, text] : {Case{-1, ""}, Case{59, "just now"}, Case{60, "1 minsAgo"}, Case{3599, "59 minsAgo"},
+                           Case{86399, "23 hoursAgo"}, Case{86400, "2027-1-14"}})
     EXPECT_EQ(DataUtil::GetTimeConvert(now - age), text);
   FromAbove::XLAT = [](const std::string& key, bool, bool) { return key; };
 }
@@ -230,8 +231,11 @@ TEST_F(Time, UnixTimeCanBeAligned) {
 TEST_F(Time, LogicTimersRunOnWhatTheyAreFed) {
   LogicTimeMgr& timers = *LogicTimeMgr::Instance();
   std::string told;
-  EXPECT_EQ(timers.AddTimer(0, 0, [&] { told += "!"; }, 0), 0u);
-  const uint32_t endless = timers.AddTimer(200, 300, [&] { told += "e"; }, 0);
+  EXPECT_EQ(timers.AddTimer(
+                0, 0, [&] { told += "!"; }, 0),
+            0u);
+  const uint32_t endless = timers.AddTimer(
+      200, 300, [&] { told += "e"; }, 0);
   EXPECT_EQ(endless, 1u);
   timers.AddTimer<int, std::string>(
       0, 1000, [&](int i, std::string s) { told += s + std::to_string(i); }, 7, "c", 2);
