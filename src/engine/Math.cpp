@@ -18,7 +18,44 @@ void SinCos(float degrees, float& s, float& c) {
 
 constexpr float kDegrees = 57.29577951308232f;
 
+float Size(float f) {
+  return std::abs(f);
+}
+float Size(Vec3 v) {
+  return v.Length();
+}
+
+// A critically damped spring, solved for the whole step, so that long frames neither shake nor burst it.
+template <class T>
+T Spring(T now, T target, T& velocity, float time, float seconds, float fastest) {
+  if (seconds <= 0) return now;
+  time = std::max(time, 1e-4f);
+  const float stiff = 2 / time, left = std::exp(-stiff * seconds);
+  T away = now - target;
+  const float most = fastest * time, far = Size(away);
+  if (far > most) away = away * (most / far);
+  const T goal = now - away;
+  const T pull = velocity + away * stiff;
+  velocity = (velocity - pull * (stiff * seconds)) * left;
+  return goal + (away + pull * seconds) * left;
+}
+
 }  // namespace
+
+float EaseToward(float now, float target, float& velocity, float time, float seconds, float fastest) {
+  const float next = Spring(now, target, velocity, time, seconds, fastest);
+  if ((target > now) != (next > target)) return next;
+  velocity = 0;
+  return target;
+}
+
+Vec3 EaseToward(Vec3 now, Vec3 target, Vec3& velocity, float time, float seconds, float fastest) {
+  const Vec3 next = Spring(now, target, velocity, time, seconds, fastest);
+  const Vec3 way = target - now, beyond = next - target;
+  if (way.x * beyond.x + way.y * beyond.y + way.z * beyond.z <= 0) return next;
+  velocity = {};
+  return target;
+}
 
 // Turned about z, then x, then y.
 Placement Placement::Of(Vec3 position, Vec3 degrees, Vec3 scale) {

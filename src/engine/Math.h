@@ -35,9 +35,24 @@ struct Vec3 {
   float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
 
-inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
-inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-inline float Clamp01(float f) { return std::clamp(f, 0.f, 1.f); }
+inline Vec3 Lerp(Vec3 a, Vec3 b, float t) {
+  return a + (b - a) * t;
+}
+inline float Lerp(float a, float b, float t) {
+  return a + (b - a) * t;
+}
+inline float Clamp01(float f) {
+  return std::clamp(f, 0.f, 1.f);
+}
+
+inline bool NearlyEqual(float a, float b) {  // but for rounding
+  return std::abs(a - b) <= std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-6f);
+}
+
+// A step of a movement that eases to its target within about "time" seconds and never swings beyond it. The velocity
+// is kept between steps; the largest speed is in units a second.
+float EaseToward(float now, float target, float& velocity, float time, float seconds, float fastest = INFINITY);
+Vec3 EaseToward(Vec3 now, Vec3 target, Vec3& velocity, float time, float seconds, float fastest = INFINITY);
 
 // Channels from 0 to 1.
 struct Color {

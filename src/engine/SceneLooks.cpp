@@ -74,6 +74,24 @@ const Picture* FindPicture(const std::string& atlas, const std::string& name) {
   return name.empty() ? nullptr : (atlas.empty() ? Atlas::Default() : Atlas::Get(atlas))->Find(name);
 }
 
+// What of a picture repeats: all of it, or, of a plate that stands in for art, a dot of its middle.
+Rect Pattern(const Picture& picture) {
+  const Rect& a = picture.area;
+  const bool plate = !picture.sign.empty() || a.w != picture.width || a.h != picture.height;
+  return plate ? Rect{a.x + a.w / 2 - 1, a.y + a.h / 2 - 1, 2, 2} : a;
+}
+
+// Pictures are drawn for interfaces, whose unit is a pixel.
+void DrawPicture(Geometry& geometry, const Picture& picture, const Rect& place, const Color& color,
+                 const PictureLook& look = {}) {
+  Geometry pixels;
+  pixels.Draw(picture, {place.x / kPixel, place.y / kPixel, place.w / kPixel, place.h / kPixel}, color, look);
+  for (auto& batch : pixels.Batches()) {
+    for (Vertex& v : batch.vertices) v.x *= kPixel, v.y *= kPixel;
+    geometry.Batches().push_back(std::move(batch));
+  }
+}
+
 }  // namespace
 
 // ---- all of them ----
@@ -146,10 +164,10 @@ void ScenePicture::DrawScene(Geometry& geometry) {
     PictureLook look;
     look.kind = PictureLook::Kind::Simple;
     look.mirrorX = flipX_, look.mirrorY = flipY_, look.shader = shader_;
-    return geometry.Draw(*picture, place, color_, look);
+    return DrawPicture(geometry, *picture, place, color_, look);
   }
   const auto texture = shader_.empty() ? picture->texture : picture->texture->Variant(shader_);
-  Repeated(geometry, texture, picture->area,
+  Repeated(geometry, texture, Pattern(*picture),
            {{{place.x, place.y}, {0, 0}, color_},
             {{place.x, place.y + place.h}, {0, repeat_.y}, color_},
             {{place.x + place.w, place.y + place.h}, repeat_, color_},
@@ -233,7 +251,7 @@ void SceneMesh::Animated() {
 void SceneMesh::DrawScene(Geometry& geometry) {
   const Picture* picture = texture_ ? nullptr : FindPicture(atlas_, sprite_);
   const auto& texture = picture ? picture->texture : texture_;
-  const Rect area = picture   ? picture->area
+  const Rect area = picture   ? Pattern(*picture)
                     : texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())}
                               : Rect{};
   std::vector<Corner> shape(3);
@@ -307,17 +325,18 @@ void SceneSparks::DrawScene(Geometry& geometry) {
     const float left = 1 - s.age / life, size = grain * (0.4f + 0.6f * left);
     const Color color = color_.WithAlpha(color_.a * left);
     if (picture) {
-      geometry.Draw(*picture, {s.place.x - size / 2, s.place.y - size / 2, size, size}, color);
+      DrawPicture(geometry, *picture, {s.place.x - size / 2, s.place.y - size / 2, size, size}, color);
       continue;
     }
-    // Without a picture: a small star, bright in the middle.
-    for (Vec2 arm : {Vec2{size / 2, 0}, Vec2{0, size / 2}}) {
-      const Vec2 side{arm.y * 0.3f, arm.x * 0.3f};
+    // Without a picture: a glowing diamond.
+    for (auto [part, alpha] : {std::pair{1.f, 0.35f}, {0.5f, 1.f}}) {
+      const float r = size / 2 * part;
+      const Color glow = color.WithAlpha(color.a * alpha);
       Fan(geometry, nullptr, {},
-          {{s.place - arm, {}, color.WithAlpha(0)},
-           {s.place + side, {}, color},
-           {s.place + arm, {}, color.WithAlpha(0)},
-           {s.place - side, {}, color}},
+          {{s.place + Vec2{-r, 0}, {}, glow},
+           {s.place + Vec2{0, r}, {}, glow},
+           {s.place + Vec2{r, 0}, {}, glow},
+           {s.place - Vec2{0, r}, {}, glow}},
           {});
     }
   }
