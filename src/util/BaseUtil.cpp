@@ -5,6 +5,7 @@
 
 #include <atomic>
 
+#include "engine/SceneParts.h"
 #include "engine/Widget.h"
 #include "util/Format.h"
 #include "util/Hotfix.h"
@@ -245,6 +246,13 @@ std::string GetHierarchPath(const SceneObject* This, const SceneObject* Root) {
   for (const SceneObject* above = This->Parent(); above && above != Root; above = above->Parent())
     path = above->Name() + "/" + path;
   return path;
+}
+
+Vec2 GetSpriteRect(const SceneObject* obj) {
+  HOTFIX(obj);
+  constexpr float kPixelsPerUnit = 100;
+  const auto* picture = obj ? obj->Get<Engine::ScenePicture>() : nullptr;
+  return picture ? picture->Size() * kPixelsPerUnit : Vec2{};
 }
 
 Vec2 GetUIRect(const SceneObject* obj) {

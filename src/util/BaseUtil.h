@@ -92,7 +92,10 @@ int ToTextAnchor(Vec2 Target, float Center);         // 0 upper left ... 4 centr
 
 // ---- scene ----
 std::string GetHierarchPath(const Engine::SceneObject* This, const Engine::SceneObject* Root = nullptr);
+// Width and height in pixels of an object's picture, and of its widget; 0 when it has none.
+Vec2 GetSpriteRect(const Engine::SceneObject* obj);
 Vec2 GetUIRect(const Engine::SceneObject* obj);
+// The middle of its widget, else its own place.
 Vec3 GetUIRectPosition(const Engine::SceneObject* obj);
 // Things lower on the screen stand in front.
 Vec3 SyncHeight(Vec3 position, float baseZ = 0);

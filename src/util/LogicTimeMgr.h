@@ -53,8 +53,8 @@ class LogicTimerData : public AbsTimerData {
 
 class LogicTimeMgr : public Singleton<LogicTimeMgr> {
  public:
-  void Init() {}
-  void UnInit() {}
+  void Init() { HOTFIX(this); }
+  void UnInit() { HOTFIX(this); }
 
   // Milliseconds. The handler is called with the values given here. Gives the timer's number, or 0 and no timer when
   // both times are 0.

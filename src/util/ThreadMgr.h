@@ -1,6 +1,7 @@
 #pragma once
 // Everything about threads under one name.
 
+#include "util/Hotfix.h"
 #include "util/MultiThread.h"
 #include "util/SingleThread.h"
 
@@ -8,21 +9,26 @@ namespace KorvGame::ThreadMgr {
 
 // ---- the main thread ----
 inline bool IsMainThread() {
+  HOTFIX();
   return MainThreadCheck::IsMainThread();
 }
 inline bool IsEngineActive() {
+  HOTFIX();
   return MainThreadCheck::IsEngineActive();
 }
 inline void SleepOrAbortIfEngineInactive() {
+  HOTFIX();
   MainThreadCheck::SleepOrAbortIfEngineInactive();
 }
 
 inline void DispatchToMainThread(ThreadDispatcherDelegate call, bool isWaitForExecution = false,
                                  bool isSafeMode = true) {
+  HOTFIX(call, isWaitForExecution, isSafeMode);
   MainThreadDispatcher::DispatcherToMainThread(std::move(call), isWaitForExecution, isSafeMode);
 }
 inline void DispatchToMainThread(ThreadDispatcherDelegateArg call, std::any argument, bool isWaitForExecution = false,
                                  bool isSafeMode = true) {
+  HOTFIX(call, argument, isWaitForExecution, isSafeMode);
   MainThreadDispatcher::DispatcherToMainThreadArg(std::move(call), std::move(argument), isWaitForExecution, isSafeMode);
 }
 // Waits for the call's result.
@@ -37,12 +43,15 @@ inline std::any DispatchToMainThread(ThreadDispatcherDelegateArgReturn call, std
 // ---- threads of their own ----
 using SingleThread::StartSingleThread;
 inline void StopSingleThread(const ThreadHandle& thread, bool isInterrupt = true) {
+  HOTFIX(thread, isInterrupt);
   SingleThread::AbortRunningThread(thread, isInterrupt);
 }
 inline void WaitForNextFrame(int waitFrames = 1) {
+  HOTFIX(waitFrames);
   ThreadWaitForNextFrame(waitFrames);
 }
 inline void WaitForSeconds(float seconds) {
+  HOTFIX(seconds);
   ThreadWaitForSeconds(seconds);
 }
 
@@ -52,6 +61,7 @@ using KorvGame::CreateThreadPoolScheduler;
 inline ThreadPoolScheduler* StartMultiThreadWork(ThreadWorks threadWorks, ThreadComplete onThreadComplete,
                                                  ThreadWorkComplete onThreadWorkComplete = nullptr, int maxThreads = -1,
                                                  ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
+  HOTFIX(threadWorks, onThreadComplete, onThreadWorkComplete, maxThreads, scheduler, isSafeMode);
   if (!scheduler) scheduler = CreateThreadPoolScheduler();
   scheduler->StartASyncThreads(std::move(threadWorks), std::move(onThreadComplete), std::move(onThreadWorkComplete),
                                maxThreads, isSafeMode);

@@ -8,6 +8,7 @@
 
 #include "engine/Routine.h"
 #include "engine/SceneObject.h"
+#include "util/Property.h"
 #include "util/WorkerThread.h"
 
 namespace KorvGame {
@@ -34,9 +35,11 @@ class ThreadPoolScheduler : public Component {
   // No more works start and nobody is told; the scheduler is free again.
   void AbortASyncThreads();
 
-  bool IsForceToMainThread() const { return isForceToMainThread_; }  // the whole batch at the end of the frame
-  void SetIsForceToMainThread(bool on) { isForceToMainThread_ = on; }
-  bool IsBusy() const { return isBusy_; }
+  KORV_PROPERTY(bool, IsForceToMainThread, isForceToMainThread_)  // the whole batch at the end of the frame
+  bool IsBusy() const {
+    HOTFIX(this);
+    return isBusy_;
+  }
   float Progress() const;  // finished works of all works
 
   void Created() override;

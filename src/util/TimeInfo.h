@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "util/Property.h"
+
 namespace KorvGame {
 
 class TimeInfo {
@@ -39,18 +41,12 @@ class TimeInfo {
     if (progress) SetLineTime(*progress);
   }
 
-  int StartTime() const { return startTime_; }  // server time, Unix seconds
-  void SetStartTime(int v) { startTime_ = v; }
-  int TotalTime() const { return totalTime_; }
-  void SetTotalTime(int v) { totalTime_ = v; }
-  int PassTime() const { return passTime_; }  // as it was when set; kept for the caller
-  void SetPassTime(int v) { passTime_ = v; }
-  int RemainTime() const { return remainTime_; }
-  void SetRemainTime(int v) { remainTime_ = v; }
-  float TimeProgress() const { return timeProgress_; }  // 0 to 1
-  void SetTimeProgress(float v) { timeProgress_ = v; }
-  bool IsTimeEnd() const { return isTimeEnd_; }
-  void SetIsTimeEnd(bool v) { isTimeEnd_ = v; }
+  KORV_PROPERTY(int, StartTime, startTime_)  // server time, Unix seconds
+  KORV_PROPERTY(int, TotalTime, totalTime_)
+  KORV_PROPERTY(int, PassTime, passTime_)  // as it was when set; kept for the caller
+  KORV_PROPERTY(int, RemainTime, remainTime_)
+  KORV_PROPERTY(float, TimeProgress, timeProgress_)  // 0 to 1
+  KORV_PROPERTY(bool, IsTimeEnd, isTimeEnd_)
 
   // What is left at a moment: the rule of every countdown in the game.
   void SetProgress(int serverTime);

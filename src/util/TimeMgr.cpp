@@ -188,11 +188,6 @@ void TimeMgr::Update() {
   }
 }
 
-void TimeMgr::SetServerTime(int time) {
-  HOTFIX(this, time);
-  serverTime_ = time;
-}
-
 void TimeMgr::CalculateIntervalTime(int UnixTime) {
   HOTFIX(this, UnixTime);
   intervalTime_ = UnixTime - DeviceSeconds();

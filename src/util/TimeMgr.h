@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "util/Property.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
@@ -19,7 +20,10 @@ class TimerData {
  public:
   TimerData(int id, TimeCallBack callBack, float interval, bool isLoop, SecondCallBack secondCallBack);
 
-  int ID() const { return _id; }
+  int ID() const {
+    HOTFIX(this);
+    return _id;
+  }
   void Start();  // from the beginning, at the usual speed
   void Stop();
   void Resume();  // goes on within the interval that was begun
@@ -64,9 +68,8 @@ class TimeMgr : public Singleton<TimeMgr> {
   int SpeedUp(int TimeHandle, float percent);  // 2: twice as fast
   void AddTime(int TimeHandle, int second);
 
-  int ServerTime() const { return serverTime_; }  // as last told
-  void SetServerTime(int time);
-  int IntervalTime() const { return intervalTime_; }  // how far the server's clock is ahead of the device's
+  KORV_PROPERTY(int, ServerTime, serverTime_)      // as last told
+  KORV_PROPERTY(int, IntervalTime, intervalTime_)  // how far the server's clock is ahead of the device's
   void CalculateIntervalTime(int UnixTime);
   int GetCurrentServerTime();
   int GetLastTime(int UnixTime);  // seconds from now until then

@@ -1,8 +1,7 @@
-#include <gtest/gtest.h>
-
-#include "engine/App.h"
+#include "engine/SceneParts.h"
 #include "engine/Touch.h"
 #include "engine/Widget.h"
+#include "../HeadlessApp.h"
 #include "util/BaseUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -13,11 +12,8 @@ using namespace KorvGame;
 
 namespace {
 
-class Scene : public testing::Test {
+class Scene : public HeadlessApp {
  protected:
-  Scene() { App::Get().Open({.headless = true, .manualClock = true}); }
-  ~Scene() { App::Get().Close(); }
-
   static SceneObject* Put(const char* name, SceneObject* parent, Vec3 place, float scale = 1) {
     SceneObject* object = SceneObject::New(name, parent);
     object->SetLocalPosition(place);
@@ -85,8 +81,12 @@ TEST_F(Scene, WrappersAndTouchAreasFitWhatTheyHold) {
   GameExtensions::UpdateWrapWidget(wrapper, "tip");
   EXPECT_EQ(wrapper->Width(), 110);
   EXPECT_EQ(wrapper->Height(), 40);
+  EXPECT_EQ(BaseUtil::GetSpriteRect(wrapper->Object()), Vec2());
   EXPECT_EQ(BaseUtil::GetUIRect(wrapper->Object()), (Vec2{110, 40}));
   EXPECT_EQ(BaseUtil::GetUIRectPosition(wrapper->Object()), Vec3(55, -20, 0));
+
+  Put("tower", nullptr, {})->Add<Engine::ScenePicture>()->SetSize({1.5f, 2});
+  EXPECT_EQ(BaseUtil::GetSpriteRect(World::Find("tower")), (Vec2{150, 200}));
 
   auto* area = wrapper->Object()->Add<BoxArea>();
   ComUtil::AlignBoxCollider(wrapper->Object(), "tip");

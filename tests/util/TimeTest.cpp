@@ -1,8 +1,4 @@
-#include <gtest/gtest.h>
-
-#include "engine/App.h"
-#include "engine/Clock.h"
-#include "engine/SceneObject.h"
+#include "../HeadlessApp.h"
 #include "util/BaseUtil.h"
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
@@ -16,13 +12,9 @@ namespace Clock = Engine::Clock;
 
 namespace {
 
-class Time : public testing::Test {
+class Time : public HeadlessApp {
  protected:
-  Time() { App::Get().Open({.headless = true, .manualClock = true}); }
-  ~Time() {
-    Clock::SetTimeZone("");
-    App::Get().Close();
-  }
+  ~Time() { Clock::SetTimeZone(""); }
   static void Pass(double seconds) { App::Get().Advance(seconds); }
   // The phone is asleep: clocks go on, frames don't.
   static void Sleep(double seconds) {
