@@ -39,6 +39,7 @@ const Bounds& ScrollView::Box() const {
 }
 
 void ScrollView::MoveRelative(Vec3 units) {
+  placed_ = true;
   if (units == Vec3()) return;
   SceneObject* o = Object();
   o->SetLocalPosition(o->LocalPosition() + units);
@@ -93,6 +94,7 @@ void ScrollView::SetDragAmount(float x, float y) {
   UpdateBounds();
   const Panel* panel = GetPanel();
   if (bounds_.empty || !panel) return;
+  placed_ = true;
   const Rect clip = panel->ClipRect();
   const Vec3 size = bounds_.Size();
   MoveRelative(Along({clip.x - bounds_.min.x - x * std::max(0.f, size.x - clip.w),
@@ -179,6 +181,7 @@ void ScrollView::OnScroll(float steps) {
 }
 
 void ScrollView::LateUpdated() {
+  if (!placed_ && !centering && restrict && GetPanel() && GetPanel()->ClipOffset() == Vec2()) ResetPosition();
   const float time = Clock::FrameTime();
   if (pressed_ && !TouchSystem::IsDown(finger_)) Release();  // the row under the finger has gone
   if (pressed_) {

@@ -56,6 +56,7 @@ class ScrollView : public Component, public TouchListener {
   Vec3 Along(Vec3 move) const;     // only the way the view can go
   Vec3 momentum_;
   int finger_ = 0;
+  bool placed_ = false;  // until somebody has moved it, it shows its start
   bool pressed_ = false, dragging_ = false, moving_ = false;
   mutable Bounds bounds_;
   mutable int64_t boundsFrame_ = -1;

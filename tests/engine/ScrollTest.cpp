@@ -84,8 +84,10 @@ TEST_F(Scrolling, StartsEndsAndWhatWouldBringItBack) {
 }
 
 TEST_F(Scrolling, ADragOnARowScrollsAndATapClicks) {
+  Frames();
   Rows(10);
-  view->ResetPosition();
+  Frames();  // it shows its start by itself
+  EXPECT_EQ(view->ConstrainOffset(), Vec3());
   std::string told;
   view->onDragStarted.Add([&] { told += "start "; });
   view->onDragFinished.Add([&] { told += "end "; });
