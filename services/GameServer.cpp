@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "net/Session.pb.h"
 #include "net/SocketUtil.h"
+#include "util/Format.h"
 
 namespace KorvGame::Services {
 
@@ -68,6 +69,7 @@ asio::awaitable<void> GameServer::Read(LinkPtr link) {
       }
       frame.resize(head.PackageLen);
       co_await asio::async_read(link->socket, asio::buffer(frame) + ProtoHead::kSize, use_awaitable);
+      ++frames_;
       seen_({true, head.ProtoID, frame});
       Handle(link, head.ProtoID, head.UserID, std::string_view(frame).substr(ProtoHead::kSize));
     }
@@ -107,12 +109,13 @@ void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message*
   std::string body;
   if (message) Net::EncodeMessage(*message, &body);
   if (body.size() > ProtoHead::kLargestBody) return Log::Error(Format("Message {0} is too long for a frame", id));
-  const std::string frame = SocketUtil::StructToBytes({.PackageLen = int16_t(ProtoHead::kSize + body.size()),
+  std::string frame = SocketUtil::StructToBytes({.PackageLen = int16_t(ProtoHead::kSize + body.size()),
                                                        .ProtoID = int16_t(id),
                                                        .UserID = link->playerId,
                                                        .ErrorCode = int16_t(errorCode),
                                                        .ServerTime = int32_t(Now())}) +
                             body;
+  if (faults_.broken) frame[0] = frame[1] = 0;
   if (int wait = faults_.delay)
     After(wait / 1000.0, [this, link, frame] { Write(link, frame); });
   else
@@ -121,6 +124,7 @@ void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message*
 
 void GameServer::Write(const LinkPtr& link, std::string frame) {
   if (!links_.count(link)) return;
+  ++frames_;
   seen_({false, SocketUtil::BytesToStuct(frame)->ProtoID, frame});
   if (faults_.join && link->held.empty()) {
     link->held = std::move(frame);
@@ -171,14 +175,14 @@ void GameServer::Tick() {
   }
 }
 
-bool GameServer::Quiet() {
+int64_t GameServer::Settled() {
   pollfd waiting{acceptor_.native_handle(), POLLIN, 0};
-  if (poll(&waiting, 1, 0) > 0) return false;
+  if (poll(&waiting, 1, 0) > 0) return -1;
   for (auto& link : links_) {
     asio::error_code gone;
-    if (link->writing || link->socket.available(gone) > 0) return false;
+    if (!link->out.empty() || link->socket.available(gone) > 0) return -1;
   }
-  return true;
+  return frames_;
 }
 
 // ---- players and handlers ----

@@ -28,8 +28,8 @@ class GameServer {
 
   // Runs what is due by now.
   void Tick();
-  // Nothing that a client sent waits to be read, and nothing waits to be sent to one.
-  bool Quiet();
+  // How many frames went by so far, or -1 while something waits to be read or to be sent.
+  int64_t Settled();
 
  private:
   struct Link;
@@ -48,6 +48,7 @@ class GameServer {
   std::function<double()> now_;
   std::function<void(Frame)> seen_;
   std::set<LinkPtr> links_;
+  int64_t frames_ = 0;
   std::map<int, Player> players_;
   std::multimap<double, std::function<void()>> due_;
 };

@@ -6,7 +6,10 @@
 #include <future>
 #include <thread>
 
+#include "engine/Clock.h"
 #include "engine/Log.h"
+#include "net/SocketAsync.h"
+#include "net/WebRequest.h"
 #include "services/GameServer.h"
 #include "services/Http.h"
 #include "services/WebFeature.h"
@@ -18,9 +21,11 @@ namespace Log = Engine::Log;
 
 namespace {
 
+constexpr int kMostLooks = 20000;  // a second or two
+
 constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"silent", &Faults::silent},       {"delay", &Faults::delay},       {"split", &Faults::split},
-    {"join", &Faults::join},           {"refuseId", &Faults::refuseId}, {"refuseCode", &Faults::refuseCode},
+    {"join", &Faults::join},           {"broken", &Faults::broken},     {"refuseId", &Faults::refuseId}, {"refuseCode", &Faults::refuseCode},
     {"noLogin", &Faults::noLogin},     {"result", &Faults::result},     {"state", &Faults::state},
     {"opensIn", &Faults::opensIn},     {"first", &Faults::first},       {"failFiles", &Faults::failFiles},
     {"cutFiles", &Faults::cutFiles},   {"silentFiles", &Faults::silentFiles},
@@ -45,6 +50,8 @@ HttpAnswer Post(Town& town, const HttpRequest& request) {
     return {.status = 400};
   }
 }
+
+double GameTime() { return double(Engine::Clock::UtcTicks()) / 1e7; }
 
 // True while there are some left, and then one less.
 bool TakeOne(Faults::Switch& left) {
@@ -136,7 +143,7 @@ struct LocalServices::Parts {
   ServicesOptions options;
   Faults& faults;
   asio::io_context io{1};
-  std::atomic<double> gameTime{0};
+  std::atomic<double> gameTime{GameTime()};
   std::ofstream record;
   mutable std::mutex framesLock;
   std::vector<Frame> frames;
@@ -174,6 +181,27 @@ void LocalServices::KickOut(int reason) {
 }
 void LocalServices::With(int userId, const std::function<void(Player&)>& work) {
   Run([&] { work(parts_->game.PlayerOf(userId)); });
+}
+
+void LocalServices::Settle() {
+  parts_->gameTime = GameTime();
+  // What was read from a socket may not have been dealt with yet, so all must stand still from one look to the next.
+  std::array<int64_t, 2> last{-1, -1};
+  for (int looks = 0; looks < kMostLooks; ++looks) {
+    std::array<int64_t, 2> now;
+    int withheld = 0;
+    Run([&] {
+      parts_->game.Tick();
+      now[0] = parts_->game.Settled();
+      withheld = parts_->login.Withheld() + parts_->charge.Withheld();
+    });
+    now[1] = Net::SocketAsync::Settled();
+    const bool isStill = now[0] >= 0 && now[1] >= 0 && WebRequest::Waiting() <= withheld;
+    if (isStill && now == last) return;
+    last = isStill ? now : std::array<int64_t, 2>{-1, -1};
+    if (!isStill) std::this_thread::sleep_for(std::chrono::microseconds(50));
+  }
+  Log::Warning("The network doesn't come to rest");
 }
 
 std::vector<Frame> LocalServices::Frames() const {

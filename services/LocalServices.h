@@ -51,6 +51,10 @@ class LocalServices {
   // Runs in the services' thread and waits for it; the player is made when he is new.
   void With(int userId, const std::function<void(Player&)>& work);
 
+  // Waits until all that is under way between this process's game and the services has arrived. With it between two
+  // frames of a clock moved by hand, the network takes no time at all.
+  void Settle();
+
   // Everything that went over game connections so far.
   std::vector<Frame> Frames() const;
   // The ids of the client's requests among them, in order.

@@ -2,8 +2,13 @@
 // What the network needs of the floors above it. They fill it in when they start.
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
+
+namespace KorvGame::Engine {
+class Numbered;
+}
 
 namespace KorvGame::Net::FromAbove {
 
@@ -27,6 +32,10 @@ inline std::function<void(ServerStateCallback)> RefreshServers = [](ServerStateC
 
 // Where the login service is, without a slash at the end (LoginServerMgr).
 inline std::function<std::string()> LoginHost = [] { return std::string(); };
+
+// Opens an asset package that was downloaded, after its digest was found in the manifest; none when it was not.
+inline std::function<std::shared_ptr<Engine::Numbered>(const std::string& url, const std::string& bytes)> OpenPackage =
+    [](const std::string&, const std::string&) { return nullptr; };
 
 // Whether the city, the world map or a stage is shown (SceneMgr), and how the stores are emptied (SceneController).
 inline std::function<bool()> IsGameScene = [] { return false; };

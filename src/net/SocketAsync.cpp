@@ -49,6 +49,7 @@ struct SocketAsync::Line {
   bool connecting = false;
 
   static inline std::set<Line*> all;
+  static inline int64_t bytes = 0;  // received by all of them
 };
 
 std::shared_ptr<SocketAsync> SocketAsync::New(ConnectType type) {
@@ -82,10 +83,10 @@ void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(b
     Line::all.insert(&line);
     line.connecting = true;
     auto done = [self, connectResult](asio::error_code error) {
-      self->line_->connecting = false;
       App::Get().CallOnMain([self, connectResult, text = error ? error.message() : std::string()] {
         self->OnConnected(text, connectResult);
       });
+      self->line_->connecting = false;
     };
     asio::error_code error;
     line.socket.open(protocol, error);
@@ -144,6 +145,7 @@ void SocketAsync::ReceiveAction() {
 
 void SocketAsync::AnalyticData(size_t receiveLength) {
   HOTFIX(this, receiveLength);
+  Line::bytes += receiveLength;
   std::string& gathered = line_->gathered;
   gathered.append(line_->received.data(), receiveLength);
   std::string_view rest = gathered;
@@ -174,15 +176,15 @@ void SocketAsync::Fail(NetErrorType error, const std::string& message) {
   SocketError::HandleSocketError(error, ConnType, message);
 }
 
-bool SocketAsync::Quiet() {
-  return asio::post(IoThread::Context(), std::packaged_task<bool()>([] {
-                      for (Line* line : Line::all) {
-                        asio::error_code closed;
-                        if (line->connecting || !line->queue.empty() || line->socket.available(closed) > 0) return false;
-                      }
-                      return true;
-                    }))
-      .get();
+int64_t SocketAsync::Settled() {
+  auto look = std::packaged_task<int64_t()>([]() -> int64_t {
+    for (Line* line : Line::all) {
+      asio::error_code closed;
+      if (line->connecting || !line->queue.empty() || line->socket.available(closed) > 0) return -1;
+    }
+    return Line::bytes;
+  });
+  return asio::post(IoThread::Context(), std::move(look)).get();
 }
 
 IPv6SupportMidleware::Way IPv6SupportMidleware::getIPType(const std::string& ip, const std::string& port) {

@@ -30,8 +30,9 @@ class SocketAsync : public std::enable_shared_from_this<SocketAsync> {
   void SendAction(std::string frame);
   void Close();
 
-  // Whether nothing is on its way out of, or waiting at, any socket: for those who move the clock by hand.
-  static bool Quiet();
+  // For those who move the clock by hand: how many bytes have come in so far, or -1 while something is on its way out of
+  // a socket or waits at one.
+  static int64_t Settled();
 
  private:
   struct Line;  // the system's socket, used in the network thread only

@@ -1,10 +1,9 @@
 #include "net/SocketUtil.h"
 
 #include <arpa/inet.h>
-#include <google/protobuf/descriptor.h>
-#include <google/protobuf/message.h>
 #include <netdb.h>
 
+#include "net/FieldAccess.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
 
@@ -12,28 +11,6 @@ namespace KorvGame::Net {
 namespace {
 
 using google::protobuf::FieldDescriptor;
-using google::protobuf::Reflection;
-
-// Calls f with the accessors of the field's type: get, set and default value.
-template <class F>
-void WithType(const FieldDescriptor* field, F f) {
-  switch (field->cpp_type()) {
-#define KORV_FIELD(TYPE, Name, Default)                                                  \
-  case FieldDescriptor::CPPTYPE_##TYPE:                                                  \
-    return f(&Reflection::Get##Name, &Reflection::Set##Name, field->default_value_##Default())
-    KORV_FIELD(INT32, Int32, int32_t);
-    KORV_FIELD(INT64, Int64, int64_t);
-    KORV_FIELD(UINT32, UInt32, uint32_t);
-    KORV_FIELD(UINT64, UInt64, uint64_t);
-    KORV_FIELD(FLOAT, Float, float);
-    KORV_FIELD(DOUBLE, Double, double);
-    KORV_FIELD(BOOL, Bool, bool);
-    KORV_FIELD(STRING, String, string);
-#undef KORV_FIELD
-    default:
-      return;  // enumerations are int32 in our schema
-  }
-}
 
 // Sets the required fields that are missing and clears the optional ones that say nothing.
 void Normalize(Message* message) {
@@ -50,11 +27,12 @@ void Normalize(Message* message) {
       if (field->is_required() || reflection->HasField(*message, field))
         Normalize(reflection->MutableMessage(message, field));
     } else if (reflection->HasField(*message, field) != field->is_required()) {
-      WithType(field, [&](auto get, auto set, auto fallback) {
+      WithType(field, [&](auto access) {
         if (field->is_required())
-          (reflection->*set)(message, field, fallback);
-        else if ((reflection->*get)(*message, field) == fallback)
+          (reflection->*access.set)(message, field, access.fallback);
+        else if ((reflection->*access.get)(*message, field) == access.fallback)
           reflection->ClearField(message, field);
+        return true;
       });
     }
   }

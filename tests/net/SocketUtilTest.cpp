@@ -5,6 +5,7 @@
 
 #include "net/Offline.pb.h"
 #include "net/Session.pb.h"
+#include "util/Debuger.h"
 
 namespace KorvGame::Net {
 namespace {
@@ -29,8 +30,13 @@ std::string Bytes(std::string_view hex) {
 }
 
 template <class T>
-std::string Encoded(const T& message) {
-  return Hex(SocketUtil::Serialize(&message).value());
+std::optional<T> Decoded(std::string_view body) {
+  T message;
+  return SocketUtil::Deserialize(body, &message) ? std::optional(message) : std::nullopt;
+}
+
+std::string Encoded(const Message& message) {
+  return Hex(SocketUtil::Serialize(message).value());
 }
 
 TEST(SocketUtil, FramesAreWhatTheServerReads) {
@@ -38,17 +44,17 @@ TEST(SocketUtil, FramesAreWhatTheServerReads) {
   connect.set_userid(10001);
   connect.set_session(777);
   connect.set_server_id(5);
-  EXPECT_EQ(Hex(SocketUtil::NetSerialize(&connect, 40, 10001)),
+  EXPECT_EQ(Hex(SocketUtil::NetSerialize(connect, 40, 10001)),
             "00 17 00 28 00 00 00 27 11 00 00 00 00 00 00 08 91 4e 10 89 06 18 05");
 
   HeartbeatReq beat;
-  EXPECT_EQ(Hex(SocketUtil::NetSerialize(&beat, 178, 258)), "00 0f 00 b2 00 00 00 01 02 00 00 00 00 00 00");
+  EXPECT_EQ(Hex(SocketUtil::NetSerialize(beat, 178, 258)), "00 0f 00 b2 00 00 00 01 02 00 00 00 00 00 00");
 
   SubmitPushPlayerIdReq longest;
   longest.set_pushplayerid(std::string(32752 - 4, 'x'));
-  EXPECT_EQ(SocketUtil::NetSerialize(&longest, 112, 1).size(), 32767u);
+  EXPECT_EQ(SocketUtil::NetSerialize(longest, 112, 1).size(), 32767u);
   longest.mutable_pushplayerid()->push_back('x');
-  EXPECT_EQ(SocketUtil::NetSerialize(&longest, 112, 1), "");
+  EXPECT_EQ(SocketUtil::NetSerialize(longest, 112, 1), "");
 }
 
 TEST(SocketUtil, ReadsHeadersWithTheirSigns) {
@@ -87,17 +93,17 @@ TEST(SocketUtil, WritesRequiredFieldsAlwaysAndDefaultsNever) {
 }
 
 TEST(SocketUtil, ReadsWhatIsIncompleteOrNew) {
-  auto item = SocketUtil::Deserialize<ItemsField>(Bytes("08 05 10 07 58 09"));
+  auto item = Decoded<ItemsField>(Bytes("08 05 10 07 58 09"));
   ASSERT_TRUE(item);
   EXPECT_EQ(item->item_id(), 5);
   EXPECT_EQ(Encoded(*item), "08 05 10 07 58 09");
 
-  auto enter = SocketUtil::Deserialize<EnterGameServerResp>("");
+  auto enter = Decoded<EnterGameServerResp>("");
   ASSERT_TRUE(enter);
   EXPECT_FALSE(enter->has_role_vip_info());
   EXPECT_EQ(enter->info().name(), "");
 
-  auto state = SocketUtil::Deserialize<SoldierInfo>(Bytes("20 63"));
+  auto state = Decoded<SoldierInfo>(Bytes("20 63"));
   ASSERT_TRUE(state);
   EXPECT_EQ(state->soldier_state(), 99);
 }
@@ -106,7 +112,7 @@ TEST(SocketUtil, RefusesBodiesThatAreNoMessage) {
   std::string deep;
   for (int i = 0; i < 100000; ++i) deep += "\x5b";  // a group that is never closed
   for (const std::string& body : {Bytes("08"), Bytes("1a ff ff ff ff 0f"), Bytes("1a 05 08 01"), Bytes("07 01"), deep})
-    EXPECT_FALSE(SocketUtil::Deserialize<BuildPeopleInfo>(body)) << Hex(body).substr(0, 30);
+    EXPECT_FALSE(Decoded<BuildPeopleInfo>(body)) << Hex(body).substr(0, 30);
 }
 
 TEST(SocketUtil, IdsComeFromTheSchema) {
@@ -117,8 +123,8 @@ TEST(SocketUtil, IdsComeFromTheSchema) {
   int sink = Engine::Log::Listen([&](auto, const std::string& text) { last = text; });
   EXPECT_EQ(SocketUtil::GetProtoID<ItemsField>(), -1);
   EXPECT_EQ(last, "Can't Find ItemsField DEF ID");
-  EXPECT_EQ(SocketUtil::NetSerialize<ItemsField>(nullptr, 1, 1), "");
-  EXPECT_EQ(last, "Protobuf Serialize ItemsField Fail");
+  EXPECT_FALSE(Decoded<ItemsField>("\x08"));
+  EXPECT_EQ(last, "Protobuf Deserialize ItemsField Fail");
   Engine::Log::Unlisten(sink);
   Debuger::EnableLog = false;
 }

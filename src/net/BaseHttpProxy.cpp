@@ -1,0 +1,36 @@
+#include "net/BaseHttpProxy.h"
+
+#include "net/FromAbove.h"
+#include "net/Json.h"
+#include "net/NetUWRMgr.h"
+#include "util/DataUtil.h"
+#include "util/Debuger.h"
+#include "util/Hotfix.h"
+
+namespace KorvGame {
+
+HttpProxy::HttpProxy(const std::string& name) : Proxy(name) { HOTFIX_CONSTRUCTED(this, name); }
+
+std::string HttpProxy::Host() {
+  HOTFIX();
+  return Net::FromAbove::LoginHost();
+}
+
+// The log names what goes by, never what it says: these bodies hold what players sign in with.
+void HttpProxy::Send(const std::string& path, const google::protobuf::Message& request,
+                     std::shared_ptr<google::protobuf::Message> reply, Answered callback) {
+  HOTFIX(this, path, request, reply, callback);
+  const std::string json = Net::ToJson(request), &name = reply->GetDescriptor()->name();
+  Debuger::Log("{0} Request=>{1}\n{2} {3} bytes", DataUtil::GetCurrTime(), path, request.GetDescriptor()->name(), json.size());
+  NetUWRMgr::Instance()->PostJson(Host() + path, json, headers_, [reply, &name, callback](const WebRequest& answer) {
+    if (answer.Failed()) {
+      Debuger::Log("Http StatusCode=>{0}", answer.Error());
+      return callback(nullptr);
+    }
+    if (answer.Data().empty()) return callback(nullptr);
+    Debuger::Log("{0} Response=>{1} {2} bytes", DataUtil::GetCurrTime(), name, answer.Data().size());
+    callback(Net::FromJson(answer.Text(), reply.get()) ? reply.get() : nullptr);
+  });
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,88 @@
+#include "net/NetUWRMgr.h"
+
+#include <filesystem>
+
+#include "engine/App.h"
+#include "engine/Audio.h"
+#include "engine/Canvas.h"
+#include "net/FromAbove.h"
+#include "util/BaseUtil.h"
+
+namespace KorvGame {
+namespace {
+
+// Pictures and sounds are read from files; an answer is one for as long as that takes.
+template <class T>
+std::shared_ptr<T> Read(const WebRequest& answer) {
+  const std::string name = std::filesystem::path(answer.Url().substr(0, answer.Url().find('?'))).filename();
+  const std::string file = App::Get().WritableFolder() + "answer-" + name;
+  const std::string& data = answer.Data();
+  if (!BaseUtil::Write(file, Bytes(data.begin(), data.end()))) return nullptr;
+  auto read = T::FromFile(file);
+  std::filesystem::remove(file);
+  return read;
+}
+
+}  // namespace
+
+void NetUWRMgr::Get(const std::string& url, Callback callback, int timeOut) {
+  HOTFIX(this, url, callback, timeOut);
+  WebRequest::Send({.url = url, .timeOut = timeOut}, std::move(callback));
+}
+
+void NetUWRMgr::Get(const std::string& url, const WebHeaders& headers, Callback callback, int timeOut) {
+  HOTFIX(this, url, headers, callback, timeOut);
+  WebRequest::Send({.url = url, .headers = headers, .timeOut = timeOut}, std::move(callback));
+}
+
+void NetUWRMgr::DownloadFile(const std::string& url, const std::string& path, Callback callback) {
+  HOTFIX(this, url, path, callback);
+  WebRequest::Send({.url = url}, [path, callback = std::move(callback)](const WebRequest& answer) {
+    if (!answer.Failed() && !BaseUtil::Write(path, Bytes(answer.Data().begin(), answer.Data().end()))) {
+      auto& failed = const_cast<WebRequest&>(answer);
+      failed.isNetworkError_ = true;
+      failed.error_ = "The file can't be written";
+    }
+    callback(answer);
+  });
+}
+
+void NetUWRMgr::Post(const std::string& url, const std::vector<FormSection>& sections, Callback callback) {
+  HOTFIX(this, url, sections, callback);
+  WebRequest::Send({.url = url, .method = "POST", .form = sections}, std::move(callback));
+}
+
+void NetUWRMgr::PostJson(const std::string& url, const std::string& json, const WebHeaders& headers, Callback callback,
+                         int timeOut) {
+  HOTFIX(this, url, json, headers, callback, timeOut);
+  WebRequest::Send({.url = url, .method = "POST", .headers = headers, .body = json, .timeOut = timeOut}, std::move(callback));
+}
+
+void NetUWRMgr::UploadByPut(const std::string& url, const std::string& content, Delegate<void(bool)> callback) {
+  HOTFIX(this, url, content, callback);
+  WebRequest::Send({.url = url, .method = "PUT", .body = content},
+                   [callback = std::move(callback)](const WebRequest& answer) { callback(!answer.Failed()); });
+}
+
+void NetUWRMgr::GetTexture(const std::string& url, Delegate<void(std::shared_ptr<Engine::Texture>)> callback) {
+  HOTFIX(this, url, callback);
+  WebRequest::Send({.url = url}, [callback = std::move(callback)](const WebRequest& answer) {
+    callback(answer.Failed() ? nullptr : Read<Engine::Texture>(answer));
+  });
+}
+
+void NetUWRMgr::GetAssetBundle(const std::string& url, Delegate<void(std::shared_ptr<Engine::Numbered>)> callback) {
+  HOTFIX(this, url, callback);
+  WebRequest::Send({.url = url}, [callback = std::move(callback)](const WebRequest& answer) {
+    callback(answer.Failed() ? nullptr : Net::FromAbove::OpenPackage(answer.Url(), answer.Data()));
+  });
+}
+
+void NetUWRMgr::GetAudioClip(const std::string& url, Delegate<void(std::shared_ptr<Engine::Sound>)> callback) {
+  HOTFIX(this, url, callback);
+  WebRequest::Send({.url = url}, [callback = std::move(callback)](const WebRequest& answer) {
+    if (!answer.Failed()) callback(Read<Engine::Sound>(answer));
+  });
+}
+
+}  // namespace KorvGame

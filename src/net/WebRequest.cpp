@@ -1,0 +1,249 @@
+#include "net/WebRequest.h"
+
+#include <curl/curl.h>
+
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/Clock.h"
+#include "engine/Guard.h"
+#include "net/NetUWRMgr.h"
+
+namespace KorvGame {
+namespace {
+
+constexpr double kConnectLimit = 10, kSilenceLimit = 30;
+constexpr size_t kLongestAnswer = 512u << 20;
+
+// Those that were sent and not answered yet; main thread.
+std::vector<std::shared_ptr<WebRequest>> inFlight;
+
+// Names of files may hold what an address may not.
+std::string Encoded(const std::string& url) {
+  std::string text;
+  for (uint8_t c : url) {
+    const bool fits = c > ' ' && c < 127 && !strchr("\"<>\\^`{|}", c);
+    char code[4];
+    snprintf(code, sizeof code, "%%%02X", c);
+    text += fits ? std::string(1, char(c)) : code;
+  }
+  return text;
+}
+
+}  // namespace
+
+// The thread that talks to the network, for all requests at once. It starts with the first one.
+class WebThread {
+ public:
+  static WebThread& Get() {
+    static WebThread thread;
+    return thread;
+  }
+
+  void Add(std::shared_ptr<WebRequest> request) {
+    {
+      std::lock_guard guard(lock_);
+      added_.push_back(std::move(request));
+    }
+    Wake();
+  }
+  void Wake() { curl_multi_wakeup(multi_); }
+
+ private:
+  struct Transfer {
+    std::shared_ptr<WebRequest> request;
+    CURL* curl = curl_easy_init();
+    curl_slist* headers = nullptr;
+    curl_mime* form = nullptr;
+    ~Transfer() {
+      curl_mime_free(form);
+      curl_slist_free_all(headers);
+      curl_easy_cleanup(curl);
+    }
+  };
+
+  WebThread() : thread_([this] { Run(); }) {}
+  ~WebThread() {
+    stop_ = true;
+    Wake();
+    thread_.join();
+    transfers_.clear();
+    curl_multi_cleanup(multi_);
+  }
+
+  void Run() {
+    while (!stop_) {
+      for (auto& request : TakeAdded()) Begin(std::move(request));
+      int running = 0, left = 0;
+      curl_multi_perform(multi_, &running);
+      while (CURLMsg* message = curl_multi_info_read(multi_, &left))
+        if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
+      for (size_t i = transfers_.size(); i-- > 0;)
+        if (transfers_[i]->request->abort_) End(transfers_[i]->curl, CURLE_ABORTED_BY_CALLBACK);
+      curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
+    }
+  }
+
+  std::vector<std::shared_ptr<WebRequest>> TakeAdded() {
+    std::lock_guard guard(lock_);
+    return std::exchange(added_, {});
+  }
+
+  void Begin(std::shared_ptr<WebRequest> request) {
+    if (!WebRequest::IsWebAddress(request->order_.url)) return ReadFile(*request);
+    auto transfer = std::make_unique<Transfer>();
+    CURL* curl = transfer->curl;
+    const WebRequest::Order& order = request->order_;
+    curl_easy_setopt(curl, CURLOPT_URL, Encoded(order.url).c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 0x7fffffL);  // Watch() gives up by the game's clock
+    curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
+
+    // Only what the caller names; the library would add these two by itself.
+    auto add = [&](const std::string& line) { transfer->headers = curl_slist_append(transfer->headers, line.c_str()); };
+    add("Expect:");
+    if (order.form.empty() && !order.headers.count("Content-Type")) add("Content-Type:");
+    for (auto& [name, value] : order.headers) add(name + (value.empty() ? ";" : ": " + value));
+    curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer->headers);
+
+    if (!order.form.empty()) {
+      transfer->form = curl_mime_init(curl);
+      for (auto& section : order.form) {
+        curl_mimepart* part = curl_mime_addpart(transfer->form);
+        curl_mime_name(part, section.name.c_str());
+        curl_mime_data(part, section.data.data(), section.data.size());
+        if (!section.fileName.empty()) curl_mime_filename(part, section.fileName.c_str());
+        if (!section.contentType.empty()) curl_mime_type(part, section.contentType.c_str());
+      }
+      curl_easy_setopt(curl, CURLOPT_MIMEPOST, transfer->form);
+    } else if (order.method != "GET") {
+      curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(order.body.size()));
+      curl_easy_setopt(curl, CURLOPT_POSTFIELDS, order.body.data());
+      curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, order.method.c_str());
+    }
+
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, request.get());
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
+      auto* request = static_cast<WebRequest*>(to);
+      if (request->data_.size() + size > kLongestAnswer) return 0;
+      request->data_.append(data, size);
+      return size;
+    });
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, request.get());
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION,
+                     +[](void* of, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) -> int {
+                       auto* request = static_cast<WebRequest*>(of);
+                       request->total_ = total;
+                       request->loaded_ = loaded + sent;
+                       return request->abort_;
+                     });
+    curl_easy_setopt(curl, CURLOPT_PREREQDATA, request.get());
+    curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
+      static_cast<WebRequest*>(of)->connected_ = true;
+      return CURL_PREREQFUNC_OK;
+    });
+
+    transfer->request = std::move(request);
+    curl_multi_add_handle(multi_, curl);
+    transfers_.push_back(std::move(transfer));
+  }
+
+  void End(CURL* curl, CURLcode result) {
+    auto at = std::find_if(transfers_.begin(), transfers_.end(), [&](auto& t) { return t->curl == curl; });
+    auto transfer = std::move(*at);
+    transfers_.erase(at);
+    curl_multi_remove_handle(multi_, curl);
+    long code = 0;
+    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &code);
+    transfer->request->code_ = int(code);
+    transfer->request->Finish(result == CURLE_OK ? "" : curl_easy_strerror(result));
+  }
+
+  static void ReadFile(WebRequest& request) {
+    const std::string scheme = "file://", &url = request.order_.url;
+    const std::string path = url.starts_with(scheme) ? url.substr(scheme.size()) : url;
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return request.Finish("There is no such file");
+    std::ifstream file(path, std::ios::binary);
+    request.data_.assign(std::istreambuf_iterator<char>(file), {});
+    request.Finish(file ? "" : "The file can't be read");
+  }
+
+  CURLM* multi_ = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+  std::mutex lock_;
+  std::vector<std::shared_ptr<WebRequest>> added_;
+  std::vector<std::unique_ptr<Transfer>> transfers_;
+  std::atomic<bool> stop_{false};
+  std::thread thread_;
+};
+
+bool WebRequest::IsWebAddress(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
+
+std::shared_ptr<WebRequest> WebRequest::Send(Order order, Callback callback) {
+  std::shared_ptr<WebRequest> request(new WebRequest(std::move(order)));
+  request->callback_ = std::move(callback);
+  request->begun_ = request->moved_ = Engine::Clock::TrueGameTime();
+  NetUWRMgr::Instance();  // keeps watch
+  inFlight.push_back(request);
+  WebThread::Get().Add(request);
+  return request;
+}
+
+// In the network's thread; from here on only the main thread touches the request.
+void WebRequest::Finish(std::string error) {
+  App::Get().CallOnMain([this, self = shared_from_this(), error = std::move(error)]() mutable {
+    if (!std::erase(inFlight, self)) return;
+    isNetworkError_ = !error.empty();
+    error_ = tooLong_ && isNetworkError_ ? tooLong_ : std::move(error);
+    if (error_.empty() && isHttpError()) error_ = "HTTP status " + std::to_string(code_);
+    Guarded("The answer to a web request", [&] { callback_(*this); });
+  });
+  answered_ = true;
+}
+
+void WebRequest::Watch() {
+  const double now = Engine::Clock::TrueGameTime();
+  for (auto& request : inFlight) {
+    if (request->abort_) continue;
+    const int64_t loaded = request->loaded_ + request->connected_;
+    if (std::exchange(request->noticed_, loaded) != loaded) request->moved_ = now;
+    const int timeOut = request->order_.timeOut;
+    if (!request->connected_ && now - request->begun_ > kConnectLimit) request->tooLong_ = "No connection in time";
+    if (now - request->moved_ > kSilenceLimit) request->tooLong_ = "The other side has fallen silent";
+    if (timeOut > 0 && now - request->begun_ > timeOut) request->tooLong_ = "Request timeout";
+    if (request->tooLong_) request->Abort();
+  }
+}
+
+void WebRequest::Abort() {
+  abort_ = true;
+  WebThread::Get().Wake();
+}
+
+void WebRequest::AbandonAll() {
+  for (auto& request : std::exchange(inFlight, {})) {
+    request->callback_ = nullptr;
+    request->Abort();
+  }
+}
+
+float WebRequest::Progress() const {
+  const int64_t total = total_;
+  return total > 0 ? float(double(loaded_) / double(total)) : 0;
+}
+
+std::string WebRequest::Text() const { return data_.starts_with("\xEF\xBB\xBF") ? data_.substr(3) : data_; }
+
+int WebRequest::Waiting() {
+  return int(std::count_if(inFlight.begin(), inFlight.end(), [](auto& r) { return !r->answered_; }));
+}
+
+}  // namespace KorvGame

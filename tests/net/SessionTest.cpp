@@ -1,0 +1,223 @@
+// The session with the game server, over real sockets.
+
+#include <gmock/gmock.h>
+
+#include "net/GameServerProxy.h"
+#include "net/NetSocketMgr.h"
+#include "NetworkTest.h"
+#include "net/Session.pb.h"
+#include "net/SocketAsync.h"
+#include "net/SocketController.h"
+#include "net/SocketDispatcher.h"
+#include "services/Feature.h"
+
+namespace KorvGame {
+namespace {
+
+using namespace PB::Proto;
+using Net::SocketController;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+using SessionTest = NetworkTest;
+
+TEST_F(SessionTest, OpensAndStaysAlive) {
+  EnterGame();
+  EXPECT_THAT(heard, ElementsAre("SHOW_WAITING", "SHOW_WAITING", "HIDE_WAITING", "in the game", "HIDE_WAITING"));
+  EXPECT_THAT(services->Requests(), ElementsAre(40, 100));
+  EXPECT_EQ(services->Frames()[0].bytes.substr(4, 5), std::string("\0\0\0\x27\x11", 5));
+  EXPECT_EQ(Net::NetSocketMgr::Instance()->ProtoInfo().ServerTime, Engine::Clock::UtcSeconds());
+
+  heard.clear();
+  Play(70);
+  EXPECT_THAT(heard, ElementsAre("HEART_BEAT_RESP", "HIDE_WAITING", "HEART_BEAT_RESP", "HIDE_WAITING"));
+}
+
+TEST_F(SessionTest, RepliesArriveWholeHoweverTheyAreCut) {
+  EnterGame();
+  for (auto* fault : {&services->faults.split, &services->faults.join}) {
+    heard.clear();
+    *fault = 1;
+    for (int i = 0; i < 4; ++i) GameServerProxy::Instance()->SendHeartbeatReq();
+    Settle();
+    *fault = 0;
+    EXPECT_EQ(Count("HEART_BEAT_RESP"), 4);
+  }
+}
+
+TEST_F(SessionTest, ARefusedRequestIsReportedAndHandledByNobody) {
+  EnterGame();
+  heard.clear();
+  services->faults.refuseId = HeartbeatReq::ID;
+  services->faults.refuseCode = 3;
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  Settle();
+  EXPECT_THAT(heard, ElementsAre("NET_ERROR_CODE 3", "HIDE_WAITING"));
+  EXPECT_EQ(Net::NetSocketMgr::Instance()->ProtoInfo().ErrorCode, 3);
+
+  heard.clear();
+  services->faults.refuseCode = -1;  // only a remark
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  Settle();
+  EXPECT_THAT(heard, ElementsAre("HEART_BEAT_RESP", "HIDE_WAITING"));
+}
+
+TEST_F(SessionTest, TheSpinnerGoesWhenNothingCouldBeSent) {
+  GameServerProxy::Instance()->SendEnterSceneReadyReq();
+  EXPECT_THAT(heard, ElementsAre("SHOW_WAITING", "HIDE_WAITING"));
+  EnterGame();
+  heard.clear();
+  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(std::string(40000, 'x'));
+  EXPECT_THAT(heard, ElementsAre("SHOW_WAITING", "HIDE_WAITING"));
+}
+
+// The server takes connections and says nothing.
+TEST_F(SessionTest, ASilentServerIsTriedThreeTimes) {
+  EnterGame();
+  isGameScene = true;
+  services->faults.silent = 1;
+  heard.clear();
+  const size_t before = services->Requests().size();
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  Play(10.2);
+  EXPECT_TRUE(SocketController::Instance()->IsReconnect());
+
+  std::vector<int> attempts;  // seconds since the first
+  for (int second = 0; second < 29; ++second) {
+    while (int(services->Requests().size() - before) - 1 > int(attempts.size())) attempts.push_back(second);
+    Play(1);
+  }
+  EXPECT_THAT(attempts, ElementsAre(0, 10, 20));
+  EXPECT_EQ(clears, 3);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 6"), 0);
+
+  Play(2);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 6"), 1);
+  EXPECT_FALSE(SocketController::Instance()->IsReconnect());
+  heard.clear();
+  SocketController::Instance()->CloseAllSocket();  // as the box does
+  Play(60);
+  EXPECT_THAT(heard, ElementsAre());
+  EXPECT_EQ(services->Requests().size() - before, 4u);
+}
+
+TEST_F(SessionTest, ALostConnectionIsMadeAnew) {
+  EnterGame();
+  isGameScene = true;
+  heard.clear();
+  services->Drop();
+  Play(31);  // noticed by the next heartbeat
+  EXPECT_EQ(heard.back(), "HIDE_WAITING");
+  EXPECT_EQ(Count("back in the game"), 1);
+  EXPECT_EQ(clears, 1);
+  heard.clear();
+  Play(70);
+  EXPECT_EQ(Count("HEART_BEAT_RESP"), 2);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 6"), 0);
+}
+
+TEST_F(SessionTest, BeforeTheGameADeadConnectionLeadsBackToTheLogin) {
+  services->faults.silent = 1;
+  EnterGame();
+  Play(9.9);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 2"), 0);
+  Play(30);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 2"), 1);
+  EXPECT_EQ(clears, 0);
+}
+
+TEST_F(SessionTest, OnlyAnOpenServerIsConnectedToAgain) {
+  struct Case {
+    std::optional<int> state;
+    bool tries;
+  };
+  for (auto [state, tries] : {Case{1, true}, Case{5, false}, Case{6, false}, Case{std::nullopt, false}}) {
+    EnterGame();
+    isGameScene = true;
+    heard.clear();
+    serverState = state;
+    SocketController::Instance()->InitReconnect();
+    EXPECT_EQ(SocketController::Instance()->IsReconnect(), tries);
+    EXPECT_EQ(Count("show_login_in_window"), tries ? 0 : 1);
+    SocketController::Instance()->CloseReconnect(true);
+  }
+}
+
+TEST_F(SessionTest, AnswersForAnEarlierReconnectionAreNobodys) {
+  std::vector<Net::FromAbove::ServerStateCallback> asked;
+  Net::FromAbove::RefreshServers = [&](auto done) { asked.push_back(done); };
+  EnterGame();
+  isGameScene = true;
+  SocketController::Instance()->InitReconnect();
+  SocketController::Instance()->CloseReconnect(true);  // back to the login, and in again
+  asked[0](std::nullopt);
+  SocketController::Instance()->InitReconnect();
+  asked[0](std::nullopt);
+  EXPECT_EQ(Count("show_login_in_window"), 0);
+  EXPECT_TRUE(SocketController::Instance()->IsReconnect());
+  asked[1](1);
+  Settle();
+  EXPECT_EQ(Count("back in the game"), 1);
+}
+
+TEST_F(SessionTest, NothingOfAClosedConnectionIsHandled) {
+  EnterGame();
+  services->KickOut(2);
+  services->Settle();  // the push waits in the queue
+  SocketController::Instance()->CloseAllSocket();
+  Play(1);
+  EXPECT_EQ(Count("KICK_OUT_PUSH"), 0);
+
+  // What the server said before it closed the connection itself still counts.
+  EnterGame();
+  services->KickOut(2);
+  services->Settle();
+  services->Drop();
+  Settle();
+  EXPECT_EQ(Count("KICK_OUT_PUSH"), 1);
+}
+
+TEST_F(SessionTest, AStreamThatCantBeCutIsClosed) {
+  EnterGame();
+  isGameScene = true;
+  services->faults.broken = 1;
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  services->Settle();
+  services->faults.broken = 0;
+  Settle();
+  EXPECT_EQ(Count("back in the game"), 1);
+}
+
+TEST_F(SessionTest, EveryAttemptToConnectIsAnswered) {
+  std::vector<std::string> results;
+  auto connect = [&](std::string name, std::string ip, int port, ConnectType type = ConnectType::Game) {
+    SocketController::Instance()->InitSocket(
+        type, ip, port, [&, name](bool connected) { results.push_back(name + (connected ? " connected" : " failed")); });
+  };
+  const int open = services->GamePort(), gone = Services::LocalServices().GamePort();
+  connect("gone", "127.0.0.1", gone);
+  Settle();
+  connect("unreadable", "no address", 1);
+  Settle();
+  connect("chat", "127.0.0.1", open, ConnectType::Chat);  // there is no such connection
+  connect("replaced", "127.0.0.1", open);
+  connect("last", "127.0.0.1", open);
+  Settle();
+  EXPECT_THAT(results, UnorderedElementsAre("gone failed", "unreadable failed", "replaced failed", "last connected"));
+  EXPECT_THAT(heard, ElementsAre());  // the asker decides what the player hears
+}
+
+TEST_F(SessionTest, AnyFrameCountsAsAnAnswer) {
+  EnterGame();
+  isGameScene = true;
+  services->faults.silent = 1;
+  GameServerProxy::Instance()->SendEnterSceneReadyReq();
+  Play(4);
+  services->With(10001, [](Services::Player& p) { p.Push(KickOutPush()); });
+  Play(20);
+  EXPECT_EQ(Count("KICK_OUT_PUSH"), 1);
+  EXPECT_FALSE(SocketController::Instance()->IsReconnect());
+}
+
+}  // namespace
+}  // namespace KorvGame
