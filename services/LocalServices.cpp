@@ -185,9 +185,10 @@ void LocalServices::With(int userId, const std::function<void(Player&)>& work) {
 
 void LocalServices::Settle() {
   parts_->gameTime = GameTime();
-  // What was read from a socket may not have been dealt with yet, so all must stand still from one look to the next.
+  // What a thread has read may wait there to be dealt with, unseen by one look. After three without a change there is
+  // nothing left.
   std::array<int64_t, 2> last{-1, -1};
-  for (int looks = 0; looks < kMostLooks; ++looks) {
+  for (int looks = 0, same = 0; looks < kMostLooks; ++looks) {
     std::array<int64_t, 2> now;
     int withheld = 0;
     Run([&] {
@@ -197,8 +198,8 @@ void LocalServices::Settle() {
     });
     now[1] = Net::SocketAsync::Settled();
     const bool isStill = now[0] >= 0 && now[1] >= 0 && WebRequest::Waiting() <= withheld;
-    if (isStill && now == last) return;
-    last = isStill ? now : std::array<int64_t, 2>{-1, -1};
+    same = isStill && std::exchange(last, now) == now ? same + 1 : 0;
+    if (same == 2) return;
     if (!isStill) std::this_thread::sleep_for(std::chrono::microseconds(50));
   }
   Log::Warning("The network doesn't come to rest");

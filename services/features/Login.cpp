@@ -1,24 +1,14 @@
 // The login service: who a player is, and on which game server he plays.
 
-#include <openssl/evp.h>
-
 #include "engine/Log.h"
 #include "services/GameServer.h"
 #include "services/WebFeature.h"
-#include "util/Format.h"
+#include "util/DataUtil.h"
 
 namespace KorvGame::Services {
 namespace {
 
 constexpr int kFirstUser = 10001, kKingdom = 5;
-
-std::string Md5(const std::string& text) {
-  uint8_t digest[16];
-  EVP_Q_digest(nullptr, "MD5", nullptr, text.data(), text.size(), digest, nullptr);
-  std::string digits;
-  for (uint8_t byte : digest) digits += Format("{0:x2}", byte);
-  return digits;
-}
 
 Json GameServerRecord(const Town& town) {
   const std::string host = town.options.address + ":";
@@ -38,7 +28,7 @@ Json Login(Town& town, const Json& ask) {
   if (int result = town.faults.result) return {{"result", result}};
   const int kind = ask.at("loginType");
   const std::string device = ask.at("deviceId"), token = ask.at("token").is_null() ? "" : ask.at("token");
-  if (ask.at("sign") != Md5(std::to_string(kind) + device + town.options.salt)) {
+  if (ask.at("sign") != DataUtil::GetMD5(std::to_string(kind) + device + town.options.salt)) {
     Engine::Log::Warning("A login with a wrong signature was refused");
     return {{"result", 1}};
   }

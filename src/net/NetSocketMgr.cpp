@@ -69,14 +69,20 @@ void NetSocketMgr::AddPushListen(const Message& pushClass, Handler callback) {
 
 void NetSocketMgr::Listen(int id, const Message& messageClass, const Kind& kind, Handler callback) {
   HOTFIX(this, id, messageClass, callback);
-  const Message& prototype = *google::protobuf::MessageFactory::generated_factory()->GetPrototype(messageClass.GetDescriptor());
-  auto receive = [this, id, &prototype, &kind, callback = std::move(callback)](const PackageInfo& package) {
-    DebugInfo(prototype, kind, id, package.HeadData.PackageLen);
-    std::unique_ptr<Message> message(prototype.New());
-    if (GetProtoData(package, message.get())) Guarded(prototype.GetDescriptor()->name(), [&] { callback(*message); });
-    if (kind.hidesSpinner) HideWaiting();
-  };
-  SocketDispatcher::AddListener(id, {this, std::move(receive)});
+  // The services outlive this manager, and so do their handlers.
+  SocketDispatcher::AddListener(id, [&kind, callback = std::move(callback),
+                                     &prototype = *google::protobuf::MessageFactory::generated_factory()->GetPrototype(
+                                         messageClass.GetDescriptor())](const PackageInfo& package) {
+    Instance()->Receive(package, prototype, kind, callback);
+  });
+}
+
+void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype, const Kind& kind, const Handler& callback) {
+  HOTFIX(this, package, prototype, callback);
+  DebugInfo(prototype, kind, package.ProtoID, package.HeadData.PackageLen);
+  std::unique_ptr<Message> message(prototype.New());
+  if (GetProtoData(package, message.get())) Guarded("A service", [&] { callback(*message); });
+  if (kind.hidesSpinner) HideWaiting();
 }
 
 int NetSocketMgr::GetProtoMapping(const Message& request) {

@@ -34,6 +34,7 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
  private:
   struct Kind;
   void Listen(int id, const Message& messageClass, const Kind& kind, Handler callback);
+  void Receive(const PackageInfo& package, const Message& prototype, const Kind& kind, const Handler& callback);
   void DebugInfo(const Message& message, const Kind& kind, int id, int length);
   void ErrorInfo(const Message& message, int id, int errorCode);
 

@@ -28,6 +28,7 @@ void Notify(const A&... notice) {
 }  // namespace
 
 SocketController::SocketController() { HOTFIX_CONSTRUCTED(this); }
+SocketController::~SocketController() { CloseGameSocket(); }
 
 void SocketController::InitSocket(ConnectType type, const std::string& ip, int port, Delegate<void(bool)> callback) {
   HOTFIX(this, type, ip, port, callback);

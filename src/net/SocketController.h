@@ -20,6 +20,7 @@ class SocketAsync;
 class SocketController : public Singleton<SocketController> {
  public:
   SocketController();
+  ~SocketController() override;
 
   const std::shared_ptr<SocketAsync>& GameSocket() const { return gameSocket_; }
   // From the moment a reconnection begins until it has succeeded, failed or been given up.

@@ -52,11 +52,7 @@ NetworkTest::NetworkTest() : services(new Services::LocalServices({.gameClock = 
   AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this));
 }
 
-NetworkTest::~NetworkTest() {
-  AppFacade::Instance()->RemoveMediator("NetworkTest");
-  SocketController::Instance()->CloseAllSocket();
-  SocketController::Instance()->OnDestroy();
-}
+NetworkTest::~NetworkTest() { AppFacade::Instance()->RemoveMediator("NetworkTest"); }
 
 void NetworkTest::Play(double seconds) {
   for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) {
