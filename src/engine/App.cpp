@@ -112,14 +112,13 @@ void App::Close() {
 // ---- the frame ----
 
 void App::Frame() {
-  const auto back =
-      std::find_if(reports_.begin(), reports_.end(), [](auto& r) { return r.kind == Report::Pause && !r.on; });
-  const bool wakes = paused_ && back != reports_.end();
-  if (paused_ && !wakes) {
+  const bool slept = paused_;
+  if (paused_) {
     Guarded("Input", [this] { onInput(); });
-    return HandleReports();
+    HandleReports();
+    if (paused_) return TellQuitting();
   }
-  Clock::BeginFrame(wakes);
+  Clock::BeginFrame(slept);
   Guarded("Input", [this] { onInput(); });
   HandleReports();
   Gestures::RunFrame();
@@ -134,12 +133,14 @@ void App::Frame() {
   Guarded("Layout", [this] { onLayout(); });
   Guarded("Drawing", [this] { onDraw(); });
   RunEndOfFrame();
-  if (quitting_ && !quitHeard_) {
-    quitHeard_ = true;
-    World::Report("Quitting", [](Component* c) { c->Quitting(); });
-  }
+  TellQuitting();
   World::RunDestruction();
   Preferences::SaveLater();
+}
+
+void App::TellQuitting() {
+  if (!quitting_ || std::exchange(quitHeard_, true)) return;
+  World::Report("Quitting", [](Component* c) { c->Quitting(); });
 }
 
 void App::Run() {

@@ -40,9 +40,9 @@ class App {
 
   // One frame, at the clock's present time. In the background only the phone's reports are handled.
   void Frame();
-  void Run();                          // frames at 60 a second until Quit
-  void Advance(double seconds);        // manual clock: frames of 1/60 s until that much has passed
-  void Quit();                         // after this frame; Quitting hooks run first
+  void Run();                    // frames at 60 a second until Quit
+  void Advance(double seconds);  // manual clock: frames of 1/60 s until that much has passed
+  void Quit();                   // after this frame; Quitting hooks run first
   bool IsQuitting() const { return quitting_; }
 
   // What the phone reports; handled at the start of the next frame.
@@ -70,8 +70,8 @@ class App {
   Callbacks<> onScreenSize;
 
   // Folders, each with a "/" at the end.
-  const std::string& ContentFolder() const { return content_; }    // this project's content/, read only
-  const std::string& BuiltFolder() const { return built_; }        // what the build made of it (tables, packages)
+  const std::string& ContentFolder() const { return content_; }  // this project's content/, read only
+  const std::string& BuiltFolder() const { return built_; }      // what the build made of it (tables, packages)
   const std::string& WritableFolder() const { return writable_; }
 
   // An address for the browser or the store: https and known app schemes only; recorded, and opened without a shell.
@@ -85,6 +85,7 @@ class App {
   };
   void HandleReports();
   void RunHandedOver();
+  void TellQuitting();
 
   AppOptions options_;
   bool open_ = false, quitting_ = false, quitHeard_ = false;

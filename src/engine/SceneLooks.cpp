@@ -111,6 +111,12 @@ void SceneLook::SetSortingOrder(int order) {
   order_ = order;
   Redraw();
 }
+void SceneLook::DrawScene(Geometry& geometry) {
+  Paint(geometry);
+  if (!Object()->GetAbove<Panel>()) return;
+  for (auto& batch : geometry.Batches())
+    for (Vertex& v : batch.vertices) v.x /= kPixel, v.y /= kPixel;
+}
 void SceneLook::Settings(Fields& fields) {
   fields("color", color_)("sorting", layer_)("order", order_);
 }
@@ -155,7 +161,7 @@ Vec2 ScenePicture::Size() const {
   return picture ? Vec2(picture->width, picture->height) * kPixel : Vec2();
 }
 
-void ScenePicture::DrawScene(Geometry& geometry) {
+void ScenePicture::Paint(Geometry& geometry) const {
   const Picture* picture = Find();
   if (!picture) return;
   const Vec2 size = Size();
@@ -191,7 +197,7 @@ void SceneText::SetLetterSize(float size) {
   size_ = size;
   Redraw();
 }
-void SceneText::DrawScene(Geometry& geometry) {
+void SceneText::Paint(Geometry& geometry) const {
   static constexpr Align kAligns[] = {Align::Left, Align::Center, Align::Right};
   TextStyle style;
   style.size = kLetters;
@@ -212,7 +218,7 @@ void SceneLine::SetWidth(float width) {
   width_ = width;
   Redraw();
 }
-void SceneLine::DrawScene(Geometry& geometry) {
+void SceneLine::Paint(Geometry& geometry) const {
   const size_t count = points_.size();
   for (size_t i = 0; i + (closed_ ? 0 : 1) < count; ++i) {
     const Vec2 a = points_[i], b = points_[(i + 1) % count], along = b - a;
@@ -248,7 +254,7 @@ void SceneMesh::Animated() {
   flowed_ = std::fmod(flowed_ + flow * Clock::FrameTime(), 1.f);
   Redraw();
 }
-void SceneMesh::DrawScene(Geometry& geometry) {
+void SceneMesh::Paint(Geometry& geometry) const {
   const Picture* picture = texture_ ? nullptr : FindPicture(atlas_, sprite_);
   const auto& texture = picture ? picture->texture : texture_;
   const Rect area = picture   ? Pattern(*picture)
@@ -319,7 +325,7 @@ void SceneSparks::Animated() {
   Redraw();
 }
 
-void SceneSparks::DrawScene(Geometry& geometry) {
+void SceneSparks::Paint(Geometry& geometry) const {
   const Picture* picture = FindPicture({}, sprite_);
   for (const Spark& s : sparks_) {
     const float left = 1 - s.age / life, size = grain * (0.4f + 0.6f * left);

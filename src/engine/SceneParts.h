@@ -1,6 +1,6 @@
 #pragma once
 // What scene objects carry besides code: pictures, texts, lines, shapes to touch, animations, sparks and cameras.
-// Lengths are world units; a picture's pixel is a hundredth of one.
+// Lengths are world units; a picture's pixel is a hundredth of one. In a window, too, a picture's pixel is a pixel.
 
 #include <map>
 #include <string>
@@ -29,8 +29,10 @@ class SceneLook : public Component, public SceneDrawable {
   int SortingLayer() const override { return SortingLayerIndex(layer_); }
   void Enabled() override { Redraw(); }
   void Disabled() override { Redraw(); }
+  void DrawScene(Geometry& geometry) override;
   void Settings(Fields& fields) override;
   void SettingsChanged() override { Redraw(); }
+  virtual void Paint(Geometry& geometry) const = 0;  // in world units
 
  protected:
   Color color_;
@@ -51,7 +53,7 @@ class ScenePicture : public SceneLook {
   Vec2 Size() const;           // world units, before the object's scale
   void SetSize(Vec2 size);     // 0, 0: the picture's own
   void SetRepeat(Vec2 times);  // how often the picture stands in that size
-  void DrawScene(Geometry& geometry) override;
+  void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:
@@ -67,7 +69,7 @@ class SceneText : public SceneLook {
   void SetText(const std::string& text);
   float LetterSize() const { return size_; }
   void SetLetterSize(float size);  // height of the letters
-  void DrawScene(Geometry& geometry) override;
+  void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:
@@ -83,7 +85,7 @@ class SceneLine : public SceneLook {
   const std::vector<Vec3>& Points() const { return points_; }
   void SetPoints(std::vector<Vec3> points, bool closed = false);
   void SetWidth(float width);
-  void DrawScene(Geometry& geometry) override;
+  void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:
@@ -106,7 +108,7 @@ class SceneMesh : public SceneLook {
   void SetSpriteName(const std::string& name);
   void SetTexture(std::shared_ptr<Texture> texture);
   void Animated() override;
-  void DrawScene(Geometry& geometry) override;
+  void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:
@@ -128,7 +130,7 @@ class SceneSparks : public SceneLook {
   void SetSpriteName(const std::string& name);
   void Enabled() override;
   void Animated() override;
-  void DrawScene(Geometry& geometry) override;
+  void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:

@@ -61,11 +61,11 @@ void Tween::Clean(Tween* tween, float duration, Ease ease) {
   tween->Rewind();
   tween->onFinished.Clear(), tween->onStep.Clear();
   tween->delay = 0, tween->duration = duration;
-  tween->ease = ease, tween->repeat = Repeat::Once, tween->trueTime = true;
+  tween->ease = ease, tween->repeat = Repeat::Once, tween->trueTime = true, tween->replay = false;
 }
 
 void Tween::Rewind() {
-  time_ = 0, begun_ = false;
+  time_ = 0, begun_ = done_ = false;
 }
 
 void Tween::Play() {
@@ -75,10 +75,11 @@ void Tween::Play() {
 
 void Tween::Enabled() {
   since_ = Clock::FrameCount();
+  if (replay) Rewind();
 }
 void Tween::Started() {
-  Step(0);
-}  // so that it is never seen where it was before
+  Step(0);  // so that it is never seen where it was before
+}
 
 void Tween::Animated() {
   // Its first frame shows the beginning.
@@ -103,18 +104,23 @@ void Tween::Show(float part) {
 }
 
 void Tween::Step(float seconds) {
+  if (done_) return;
   time_ += seconds;
   if (time_ < delay - kHair) return;
   const float part = Part();
   Show(part);
   if (repeat != Repeat::Once || part < 1 || !IsEnabled()) return;
-  SetEnabled(false);
-  Rewind();  // switched on again, it begins anew
+  if (replay) {
+    done_ = true;
+  } else {
+    SetEnabled(false);
+    Rewind();  // switched on again, it begins anew
+  }
   onFinished();
 }
 
 void Tween::Settings(Fields& fields) {
-  fields("delay", delay)("duration", duration)("trueTime", trueTime);
+  fields("delay", delay)("duration", duration)("trueTime", trueTime)("replay", replay);
   fields("ease", ease,
          {"Linear", "EaseIn", "EaseOut", "EaseInOut", "BounceIn", "BounceOut", "InQuad", "OutQuad", "InOutCubic",
           "InOutCirc", "OutBack"});

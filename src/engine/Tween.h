@@ -36,6 +36,7 @@ class Tween : public Component {
   float delay = 0, duration = 1;  // seconds
   Ease ease = Ease::Linear;
   Repeat repeat = Repeat::Once;
+  bool replay = false;      // plays anew whenever its object is switched on, as effects do
   bool trueTime = true;     // keeps its pace while the game's time is slowed
   Callbacks<> onFinished;   // of those that play once; the tween is switched off by then
   Callbacks<float> onStep;  // after each step, with the eased part from 0 to 1
@@ -62,6 +63,7 @@ class Tween : public Component {
  private:
   void Step(float seconds);
   float time_ = 0;     // of the delay and the way
+  bool done_ = false;  // has played, and waits for its object to be switched on anew
   int64_t since_ = 0;  // the frame in which it was switched on
 };
 

@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "engine/Gesture.h"
 #include "engine/SceneParts.h"
+#include "engine/Template.h"
 #include "engine/Touch.h"
 
 using namespace KorvGame;
@@ -65,25 +66,11 @@ TEST_F(SceneParts, TheNearestColliderIsPickedAndAnOffOneLetsTheTouchThrough) {
 }
 
 TEST_F(SceneParts, AnAnimatorFollowsItsStatesTriggersAndFlags) {
-  World::BeginTemplate();
-  SceneObject* model = SceneObject::New("lion");
-  auto* made = model->Add<ModelAnimator>();
-  auto* picture = model->Add<ScenePicture>();
-  World::EndTemplate();
-  picture->SetSpriteName("lion");
-  struct Writer : Fields {
-    std::map<std::string, std::vector<std::string>> lists;
-    void Visit(const char* name, Slot slot) override {
-      if (auto it = lists.find(name); it != lists.end()) *std::get<std::vector<std::string>*>(slot) = it->second;
-    }
-  } writer;
-  writer.lists = {{"states", {"Idel", "Attack:0.5:Idel", "grey:0.1", "fly"}},
-                  {"looks", {"Idel:lion", "Attack:lion_attack", "grey:#808080ff"}},
-                  {"on", {"toGrey:grey", "isFly:fly"}},
-                  {"calls", {"Attack:0.2:Hit"}}};
-  made->Settings(writer);
-
-  SceneObject* lion = model->Copy();
+  SceneObject* lion = Template::Parse("lion", R"(
+plain picture sprite=lion order=4 animator states=Idel,Attack:0.5:Idel,grey:0.1,fly looks=Idel:lion,Attack:lion_attack,grey:#808080ff on=toGrey:grey,isFly:fly calls=Attack:0.2:Hit
+)")
+                          ->Copy();
+  EXPECT_EQ(lion->Get<ScenePicture>()->SortingOrder(), 4);
   auto* animator = lion->Get<ModelAnimator>();
   auto* listener = lion->Add<Listener>();
   EXPECT_EQ(animator->State(), "Idel");

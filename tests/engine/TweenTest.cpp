@@ -101,3 +101,18 @@ TEST_F(Tweens, NumbersRunSideBySideAndEndWithTheirTarget) {
   Frames(3);
   EXPECT_EQ(b, last);
 }
+
+TEST_F(Tweens, AnEffectsTweenPlaysWheneverItsObjectIsSwitchedOn) {
+  auto* grow = ScaleTween::Make(object, {0, 0, 1}, {1, 1, 1}, 0.1f);
+  grow->replay = true;
+  int finished = 0;
+  grow->onFinished.Add([&] { ++finished; });
+  grow->Play();
+  Frames(20);
+  EXPECT_EQ(object->LocalScale(), Vec3(1, 1, 1));
+  object->SetActive(false), object->SetActive(true);
+  Frames(3);
+  EXPECT_NEAR(object->LocalScale().x, 0.5f, 0.01f);
+  Frames(20);
+  EXPECT_EQ(finished, 2);
+}
