@@ -1,5 +1,7 @@
 #include "config/ActivityTables.h"
 
+#include "config/MakeTable.h"
+
 namespace KorvGame::PB::Table {
 namespace {
 
@@ -46,5 +48,9 @@ const ActivityAccumulateCostTable::Rows& ActivityAccumulateCostTable::GetDataByT
   HOTFIX(this, type);
   return FindIn(_activityDic, type);
 }
+
+template struct TablesOf<ActivityDataTable, ActivitySevenTable, ActivityExchangeTable, ActivityAccumulateCostTable,
+                         AccumulativeSignTable, CastleLvRewardTable, ChristmasSignInTable, GiftGradeTable,
+                         PowerReward7dayTable, ShareRewardTable, WishTreeTable, WishTreeTypeTable>;
 
 }  // namespace KorvGame::PB::Table

@@ -1,5 +1,7 @@
 #include "config/AllianceTables.h"
 
+#include "config/MakeTable.h"
+
 namespace KorvGame::PB::Table {
 
 void ActivityResTowerTable::LoadTable(const std::shared_ptr<ActivityResTowerData>& tableData) {
@@ -26,5 +28,9 @@ bool ActivityResTowerTable::CheckTable() const {
   }
   return true;
 }
+
+template struct TablesOf<UnionAoonuncementTable, UnionCityPlanTable, UnionExpTable, UnionGiftTable,
+                         UnionGradeNumTable, UnionNormalGradeTable, UnionShopTable, UnionTechLevelTable,
+                         UnionTechTypeTable, PermissionTable, TradeTable, ActivityResTowerTable>;
 
 }  // namespace KorvGame::PB::Table

@@ -1,5 +1,7 @@
 #include "config/GoldActivityTables.h"
 
+#include "config/MakeTable.h"
+
 namespace KorvGame::PB::Table {
 
 std::vector<Proto::ItemsField> GoldTurntableDropTable::GetItems(const std::vector<int>& ids) const {
@@ -15,5 +17,7 @@ std::vector<Proto::ItemsField> GoldTurntableDropTable::GetItems(const std::vecto
   }
   return items;
 }
+
+template struct TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable>;
 
 }  // namespace KorvGame::PB::Table

@@ -1,5 +1,7 @@
 #include "config/ItemTables.h"
 
+#include "config/MakeTable.h"
+
 namespace KorvGame::PB::Table {
 
 void ItemTable::LoadTable(const std::shared_ptr<ItemData>& tableData) {
@@ -39,5 +41,7 @@ int ShopTable::GetMoneyByPropID(int _PropID) const {
   Error("PropID", _PropID);
   return 0;
 }
+
+template struct TablesOf<ItemTable, ShopTable, StuffTable>;
 
 }  // namespace KorvGame::PB::Table

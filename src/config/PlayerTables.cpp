@@ -1,5 +1,7 @@
 #include "config/PlayerTables.h"
 
+#include "config/MakeTable.h"
+
 #include "util/FromAbove.h"
 #include "util/Random.h"
 #include "util/Utf16.h"
@@ -47,5 +49,8 @@ AIHelpSettingTable::Row AIHelpSettingTable::GetDataByName(const std::string& nam
   Error("AIHelpSettingPB name", name);
   return nullptr;
 }
+
+template struct TablesOf<FilterTable, FirstNameTable, LastNameTable, PlayerImageTable, NotificationTypeTable,
+                         OptionSetTable, AIHelpLinkTable, AIHelpLanguageTable, AIHelpSettingTable, VideoTimeLineTable>;
 
 }  // namespace KorvGame::PB::Table

@@ -1,5 +1,7 @@
 #include "config/PurchaseTables.h"
 
+#include "config/MakeTable.h"
+
 namespace KorvGame::PB::Table {
 
 PaymentTable::Row PaymentTable::GetBySku(const std::string& sku) const {
@@ -38,5 +40,9 @@ void RechargeActivityTable::Destroy() {
   _noLimitLst.clear();
   _isSorted = false;
 }
+
+template struct TablesOf<PaymentTable, VipTable, VipResTable, SubscribeTypeTable, SuperGiftTable, SuperGiftTypeTable,
+                         DiscountsGiftDailyTable, RechargeGoldTable, FirstRechargeTable, MonthCardTable,
+                         RechargeActivityTable, RechargeGoldActivityTable>;
 
 }  // namespace KorvGame::PB::Table

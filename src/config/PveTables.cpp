@@ -1,5 +1,7 @@
 #include "config/PveTables.h"
 
+#include "config/MakeTable.h"
+
 namespace KorvGame::PB::Table {
 
 // The range of places that holds one place. Kind 4 has none.
@@ -23,5 +25,8 @@ ActivityPveRewardRankTable::Row ActivityPveRewardRankTable::GetDataByRangeIdAndL
   if (!row) Debuger::LogError("not find ActivityPveRewardRankPB cfg!!rangeId ->{0}level ->{1}", rangeId, levelId);
   return row;
 }
+
+template struct TablesOf<PveStageTable, PveStageRewardTable, PveStageRoadTable, ActivityPveRangeTable,
+                         ActivityPveRewardPointTable, ActivityPveRewardRankTable>;
 
 }  // namespace KorvGame::PB::Table

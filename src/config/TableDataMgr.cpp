@@ -3,23 +3,44 @@
 #include <fstream>
 #include <iterator>
 
-#include "config/ActivityTables.h"
-#include "config/AllianceTables.h"
-#include "config/CityTables.h"
-#include "config/CompanionTables.h"
-#include "config/GoldActivityTables.h"
-#include "config/ItemTables.h"
-#include "config/LordTables.h"
-#include "config/PlayerTables.h"
-#include "config/PurchaseTables.h"
-#include "config/PveTables.h"
-#include "config/ScoutTables.h"
-#include "config/SoldierTables.h"
-#include "config/TaskTables.h"
-#include "config/TextTables.h"
-#include "config/WelfareTables.h"
-#include "config/WorldTables.h"
 #include "engine/App.h"
+
+namespace KorvGame::PB::Table {
+
+template <class T>
+std::shared_ptr<ITable> MakeTable();  // in the files of the tables
+
+class AIHelpLanguageTable; class AIHelpLinkTable; class AIHelpSettingTable; class AccumulativeSignTable;
+class ActivityAccumulateCostTable; class ActivityDataTable; class ActivityExchangeTable; class ActivityPveRangeTable;
+class ActivityPveRewardPointTable; class ActivityPveRewardRankTable; class ActivityResTowerTable;
+class ActivitySevenTable; class ArgsTable; class AttributeTable; class BuffTable; class BuildGloryTable;
+class BuildLvTable; class BuildPositionGroupTable; class BuildPositionTable; class BuildTable;
+class CastleLvRewardTable; class ChristmasSignInTable; class CityAnimationTable; class CityGainTable;
+class ClickableSkillTable; class CurrencyBaseTable; class DailyTaskRewardTable; class DailyTaskTable; class DescTable;
+class DiscountsGiftDailyTable; class EquipGroupTable; class EquipLvTable; class EquipPartTable; class ErrorCodeTable;
+class EventMallTable; class FestivalGiftTable; class FilterTable; class FirstNameTable; class FirstRechargeTable;
+class GiftGradeTable; class GlobalWorldMapTable; class GoldActivityRewardTable; class GoldActivityTable;
+class GoldTurntableDropTable; class GoldTurntableRewardTable; class GuideTipsTable; class HelpTable;
+class HeroExpTable; class ItemTable; class KingdomBuildTable; class LanguageTable; class LanguageTypeTable;
+class LanguagetwoTable; class LastNameTable; class LionCharacterLvTable; class LionCharacterTable; class LionLvTable;
+class LionSkillLvTable; class LionSkillTypeTable; class LionTypeTable; class MapAreaTable; class MessageGroupTable;
+class MonsterTable; class MonthCardTable; class NewPlayerGiftTable; class NewbieGuideSubTable; class NewbieGuideTable;
+class NotificationTypeTable; class NpcTable; class OnLineGiftTable; class OptionSetTable; class OverviewTable;
+class PaymentTable; class PermissionTable; class PlayerImageTable; class PowerReward7dayTable;
+class PveStageRewardTable; class PveStageRoadTable; class PveStageTable; class RechargeActivityTable;
+class RechargeGoldActivityTable; class RechargeGoldTable; class ReconCostTable; class ReconItemTable;
+class SearchGradeTable; class ShareRewardTable; class ShopTable; class SignInGiftTable; class SoldierSkillTable;
+class SoldierTable; class SoundsTable; class SpriteNameTable; class StuffTable; class SubscribeTypeTable;
+class SuperGiftTable; class SuperGiftTypeTable; class TalentGroupTypeTable; class TalentTechLevelTable;
+class TalentTechTypeTable; class TaskTable; class TechLevelTable; class TechTypeTable; class TechtreeResTable;
+class TradeTable; class UnionAoonuncementTable; class UnionCityPlanTable; class UnionExpTable; class UnionGiftTable;
+class UnionGradeNumTable; class UnionNormalGradeTable; class UnionShopTable; class UnionTechLevelTable;
+class UnionTechTypeTable; class VideoTimeLineTable; class VipResTable; class VipTable; class WarningItemTable;
+class WelfareTable; class WishTreeTable; class WishTreeTypeTable; class WorldAllianceFuncTable; class WorldBuildTable;
+class WorldButtonTable; class WorldFuncTable; class WorldIndividaulFuncTable; class WorldQueueFuncTable;
+class WorldQueueTable; class WorldResTable; class WorldTable; class techtreeTable;
+
+}  // namespace KorvGame::PB::Table
 
 namespace KorvGame {
 namespace {
@@ -32,7 +53,7 @@ struct Entry {
   bool early;
 };
 template <class T>
-constexpr Entry Table{&kTypeTag<T>, [] { return std::shared_ptr<ITable>(std::make_shared<T>()); }, false};
+constexpr Entry Table{&kTypeTag<T>, &MakeTable<T>, false};
 template <class T>
 constexpr Entry Early{Table<T>.tag, Table<T>.make, true};
 

@@ -1,5 +1,7 @@
 #include "config/TaskTables.h"
 
+#include "config/MakeTable.h"
+
 #include "util/Random.h"
 
 namespace KorvGame::PB::Table {
@@ -42,5 +44,8 @@ std::string GuideTipsTable::GetRandomKey() const {
   HOTFIX(this);
   return DataList.empty() ? "" : DataList[Random::Range(0, GetCount())]->key();
 }
+
+template struct TablesOf<TaskTable, DailyTaskTable, DailyTaskRewardTable, NewbieGuideTable, NewbieGuideSubTable,
+                         GuideTipsTable>;
 
 }  // namespace KorvGame::PB::Table
