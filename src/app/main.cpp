@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "app/Driver.h"
+#include "app/Gallery.h"
 #include "engine/App.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
@@ -23,7 +24,7 @@ void ShowSample() {
 }
 
 int Usage() {
-  std::cerr << "usage: korv [--headless] [--drive FILE|-] [--sample]\n";
+  std::cerr << "usage: korv [--headless] [--drive FILE|-] [--sample] [--pictures FOLDER [WORD]]\n";
   return 2;
 }
 
@@ -31,7 +32,7 @@ int Usage() {
 
 int main(int count, char** words) {
   Engine::AppOptions options;
-  std::string drive;
+  std::string drive, pictures, word;
   bool sample = true;
   for (int i = 1; i < count; ++i) {
     if (!std::strcmp(words[i], "--headless"))
@@ -40,12 +41,21 @@ int main(int count, char** words) {
       sample = true;
     else if (!std::strcmp(words[i], "--drive") && i + 1 < count)
       drive = words[++i];
-    else
+    else if (!std::strcmp(words[i], "--pictures") && i + 1 < count) {
+      pictures = words[++i];
+      if (i + 1 < count && words[i + 1][0] != '-') word = words[++i];
+      options.headless = true;
+    } else
       return Usage();
   }
-  options.manualClock = !drive.empty();
+  options.manualClock = !drive.empty() || !pictures.empty();
   App& app = App::Get();
   app.Open(options);
+  if (!pictures.empty()) {
+    for (const std::string& error : ShowAllTemplates(pictures, word)) std::cout << error << "\n";
+    app.Close();
+    return 0;
+  }
   if (sample) ShowSample();
 
   bool good = true;

@@ -5,7 +5,11 @@
 
 #include "engine/App.h"
 
+class NpcTable;  // outside all namespaces, as scripts know it
+
 namespace KorvGame::PB::Table {
+
+using ::NpcTable;
 
 template <class T>
 std::shared_ptr<ITable> MakeTable();  // in the files of the tables
@@ -25,7 +29,7 @@ class HeroExpTable; class ItemTable; class KingdomBuildTable; class LanguageTabl
 class LanguagetwoTable; class LastNameTable; class LionCharacterLvTable; class LionCharacterTable; class LionLvTable;
 class LionSkillLvTable; class LionSkillTypeTable; class LionTypeTable; class MapAreaTable; class MessageGroupTable;
 class MonsterTable; class MonthCardTable; class NewPlayerGiftTable; class NewbieGuideSubTable; class NewbieGuideTable;
-class NotificationTypeTable; class NpcTable; class OnLineGiftTable; class OptionSetTable; class OverviewTable;
+class NotificationTypeTable; class OnLineGiftTable; class OptionSetTable; class OverviewTable;
 class PaymentTable; class PermissionTable; class PlayerImageTable; class PowerReward7dayTable;
 class PveStageRewardTable; class PveStageRoadTable; class PveStageTable; class RechargeActivityTable;
 class RechargeGoldActivityTable; class RechargeGoldTable; class ReconCostTable; class ReconItemTable;

@@ -57,7 +57,7 @@ const Kind kKinds[] = {
     {"polygon2d", {"PolygonShape"}},
 };
 // Words that steer only the layout, or say what the whole template is.
-const char* const kPlainWords[] = {"window", "full", "popup", "row", "object", "plain", "fill", "grow", "line", "blocks"};
+const char* const kPlainWords[] = {"window", "full", "popup", "row", "object", "plain", "fill", "grow", "line", "blocks", "bare"};
 
 const Kind* FindKind(std::string_view name) {
   for (const Kind& k : kKinds)
@@ -158,6 +158,7 @@ class Reader {
     const size_t slash = name_.rfind('/');
     root_.name = slash == std::string::npos ? name_ : name_.substr(slash + 1);
     Lines(text, root_, name_, 0);
+    CompleteWindow();
     Complete(root_);
     LayOut(root_);
     World::BeginTemplate();
@@ -294,6 +295,23 @@ class Reader {
         if (TemplateNode* label = node.Child("Label", false)) owner = label;
       owner->words.push_back({key, value, true, line});
     }
+  }
+
+  // A window lies on a plate that keeps touches from what is below, also where nobody wrote one.
+  void CompleteWindow() {
+    const bool popup = root_.Has("popup");
+    if ((!popup && !root_.Has("full")) || root_.Has("bare")) return;
+    TemplateNode* plate = nullptr;
+    for (const char* name : {"PopUpFrame", "Bg", "bg", "BG", "Background", "bgSpr", "bgTex"})
+      if (!plate) plate = root_.Child(name, false);
+    if (!plate) {
+      plate = root_.Child("Bg", true);
+      std::rotate(root_.children.begin(), root_.children.end() - 1, root_.children.end());
+    }
+    if (!plate->Has("sprite") && !plate->Has("texture")) plate->words.push_back({"sprite"});
+    if (!plate->Setting("sprite")) plate->words.push_back({"sprite", popup ? "PopUp_Bg" : "Window_Bg", true});
+    for (const char* word : {"fill", "blocks"})
+      if (!plate->Has(word)) plate->words.push_back({word});
   }
 
   // The parts that every bar and input has, where nobody wrote them.

@@ -127,6 +127,12 @@ Vec2 Measure(TemplateNode& n, float width) {
 
 void Place(TemplateNode& n, Vec2 box);
 
+// What a popup's own title takes of its frame.
+float TitleHeight(TemplateNode& n) {
+  TemplateNode* frame = n.parent ? nullptr : n.Child("PopUpFrame", false);
+  return frame && frame->Child("PopUpTop", false) ? 88 : 0;
+}
+
 void Put(TemplateNode& n, Vec2 place, Vec2 box) {
   n.place = n.at ? Vec2(*n.at) : place;
   Place(n, n.size.value_or(box));
@@ -174,6 +180,8 @@ void Place(TemplateNode& n, Vec2 box) {
   for (auto& c : n.children)
     if (Fills(*c) || c->at || c->loose) Put(*c, {}, c->size.value_or(Fills(*c) ? box : Measure(*c, box.x)));
 
+  const float title = TitleHeight(n);
+  box.y -= title;
   const bool padded = box.x > 300 && (!n.parent || IsPicture(n) || Fills(n) || n.Has("sprite"));
   const float width = box.x - (padded ? 2 * kGap : 0);
   auto lines = Lines(n, width);
@@ -196,13 +204,13 @@ void Place(TemplateNode& n, Vec2 box) {
   const bool strips = IsStrip(*lines.front().items[0], true) || IsStrip(*lines.back().items[0], false);
   float total = gap * (lines.size() - 1);
   for (Line& line : lines) total += line.height * shrink;
-  float y = strips || growing ? box.y / 2 : std::min(box.y / 2, total / 2);
+  float y = (strips || growing ? box.y / 2 : std::min(box.y / 2, total / 2)) - title / 2;
   const float free = strips && !growing ? std::max(0.f, box.y - total) : 0;
 
   for (size_t i = 0; i < lines.size(); ++i) {
     Line& line = lines[i];
     const float height = line.height * shrink;
-    if (free > 0 && IsStrip(*line.items[0], false)) y = -box.y / 2 + height;
+    if (free > 0 && IsStrip(*line.items[0], false)) y = -box.y / 2 - title / 2 + height;
     // A text takes what the others on its line leave.
     float fixed = 0;
     int texts = 0;
@@ -278,7 +286,7 @@ void LayOut(TemplateNode& root) {
   Vec2 box{kScreenWidth, kScreenHeight};
   if (root.Has("popup")) {
     box.x = kPopupWidth;
-    box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap, 240.f, 1120.f);
+    box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap + TitleHeight(root), 240.f, 1120.f);
   } else if (!root.Has("full") && !root.Has("window")) {
     box = Measure(root, kPopupWidth);
   }

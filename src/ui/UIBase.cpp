@@ -1,10 +1,13 @@
 #include "ui/UIBase.h"
 
+#include "config/PlayerTables.h"
+#include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/ComUtil.h"
 #include "util/Debuger.h"
 
 namespace KorvGame {
@@ -22,6 +25,8 @@ Widget* AddMask(SceneObject* window, SceneObject* target) {
 }
 
 }  // namespace
+
+KORV_COMPONENT(UIBase)
 
 UITransContainer& FindNoder::Trans() {
   HOTFIX(this);
@@ -53,6 +58,28 @@ void UIBase::Close() {
   HOTFIX(this);
   OnPreClose();
   Object()->Destroy();
+}
+
+// The button stands near the window's upper left corner, beside the title.
+void UIBase::InitHelp(const std::string& pathName) {
+  HOTFIX(this, pathName);
+  const auto links = TableDataMgr::GetTable<PB::Table::AIHelpLinkTable>();
+  if (!links->IsShowAIHelp(pathName)) return;
+  SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>("Prefabs/UI/Panel/Help/HelpBtn");
+  if (!asset) return;
+  SceneObject* button = asset->Copy(Object());
+  ComUtil::AttachIdentity(Object(), button);
+  if (auto* sprite = button->Get<Sprite>()) {
+    sprite->SetDepth(100);
+    SceneObject* window = Object();
+    sprite->SetAnchors({.left = {window, 0, 205}, .right = {window, 0, 151}, .bottom = {window, 1, -58}, .top = {window, 1, -8}});
+    sprite->NaturalSize();
+  }
+  UITransEvent::Get(button)->onClick.Set({this, [pathName] {
+                                            const auto row = TableDataMgr::GetTable<PB::Table::AIHelpLinkTable>();
+                                            if (row->IsShowAIHelp(pathName) && OpenHelpPage)
+                                              OpenHelpPage(row->GetDataByPath(pathName)->uipath());
+                                          }});
 }
 
 void UIBase::PlaySoundOpenWindow(UIBase* uibase) {

@@ -65,6 +65,9 @@ class UIBase : public FindNoder {
   }
 
   LocalEventCenter EventCenter;
+
+  // Shows a page of the customer service; filled in by its wrapper.
+  static inline Delegate<void(const std::string&)> OpenHelpPage;
 };
 
 // Fills the screen; its back button closes it, its close button leads to the main screen.
