@@ -31,4 +31,6 @@ TEST(Singleton, ThreadsShareOneInstanceAndAClosedOneIsReplaced) {
   EXPECT_EQ(seen[0]->heard, 0);
   EXPECT_EQ(Keeper::made, 2);
   EXPECT_EQ(ClassName<Keeper>(), "Keeper");
+  Keeper::Instance()->OnDestroy();
+  Keeper::made = 0;
 }
