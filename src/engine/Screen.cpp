@@ -260,6 +260,8 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       SDL_GetRendererOutputSize(screen.renderer, &screen.width, &screen.height);
       app.SetScreenSize(screen.width, screen.height);
+      for (Panel* panel : Panel::All())  // letters are drawn for the screen's pixels
+        for (Widget* widget : panel->Widgets()) widget->Changed();
       Screen::Redraw();
       break;
     case SDL_WINDOWEVENT_EXPOSED:

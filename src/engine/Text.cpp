@@ -61,6 +61,7 @@ Vec2 MeasureText(std::string_view text, const TextStyle& style, int width) {
 }
 
 std::string WrapText(std::string_view text, const TextStyle& style, int width) {
+  if (width <= 0) return "\n" + std::string(text);
   const TextLayout layout = TextLayout::Of(text, style, float(width));
   auto& signs = layout.text->signs;
   std::string out;

@@ -32,7 +32,7 @@ struct TextStyle {
 // Size of a text in units. width 0: no wrapping.
 Vec2 MeasureText(std::string_view text, const TextStyle& style, int width = 0);
 // The text with line breaks where it must wrap; tags take no width. Texts in display order from right to left are
-// broken from their right end, so that the sentence begins on the first line.
+// broken from their right end, so that the sentence begins on the first line. Without any room that line stays empty.
 std::string WrapText(std::string_view text, const TextStyle& style, int width);
 std::string StripMarkup(std::string_view text);
 // Another player's text as plain characters: its brackets cannot open a tag.
