@@ -8,6 +8,7 @@ namespace {
 struct PanelList {
   std::vector<Panel*> panels;
   bool sorted = true;
+  uint32_t tree = 0;  // as it was when they were sorted
 };
 PanelList& List() {
   static auto& list = *new PanelList;
@@ -85,7 +86,8 @@ void Panel::Settings(Fields& fields) {
 
 const std::vector<Panel*>& Panel::All() {
   PanelList& list = List();
-  if (!std::exchange(list.sorted, true)) {
+  if (!std::exchange(list.sorted, true) || list.tree != SceneObject::TreeChanges()) {
+    list.tree = SceneObject::TreeChanges();
     std::vector<std::pair<std::vector<int>, Panel*>> placed;
     for (Panel* panel : list.panels) placed.emplace_back(TreePlace(panel->Object()), panel);
     std::sort(placed.begin(), placed.end(), [](auto& a, auto& b) {
@@ -130,7 +132,7 @@ struct Panel::Drawn {
   std::vector<Step> steps;
   std::vector<PanelFollower*> followers;
   std::unordered_map<PanelFollower*, int> queues;
-  uint32_t moves = 0;
+  uint32_t moves = 0, tree = 0;
   View view;
   Composer composer;
   Rect scissor;  // pixels, y down
@@ -202,9 +204,11 @@ void Panel::Sort() {
   walk(walk, Object(), 0, nullptr);
   std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.depth < b.depth; });
 
-  widgets_.clear();
+  std::vector<Widget*> widgets;
   for (const Step& step : steps)
-    if (step.widget) widgets_.push_back(step.widget);
+    if (step.widget) widgets.push_back(step.widget);
+  if (widgets != widgets_) changed_ = true;
+  widgets_.swap(widgets);
 
   drawn_->steps.clear();
   std::unordered_map<PanelFollower*, int> queues;
@@ -230,7 +234,10 @@ void Panel::Refresh() {
   if (!drawn_) drawn_ = std::make_shared<Drawn>();
   Drawn& drawn = *drawn_;
   if (drawn.followers != followers_) Rebuild();
-  if (std::exchange(unsorted_, false)) Sort();
+  if (std::exchange(unsorted_, false) || drawn.tree != SceneObject::TreeChanges()) {
+    drawn.tree = SceneObject::TreeChanges();
+    Sort();
+  }
   const View view = Screen::Interface();
   const bool moved = drawn.Moved(*this) || !(view.part == drawn.view.part);
   if (!std::exchange(changed_, false) && !moved) return;

@@ -267,6 +267,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
   const Placement before = keepWorld ? World() : Placement();
   Detach();
   Attach(parent);
+  ++sTreeChanges;
   worldKnown_ = true, Moved();
   if (keepWorld) {
     if (!parent)
@@ -305,6 +306,7 @@ void SceneObject::SetSiblingIndex(int index) {
   auto it = std::find(all.begin(), all.end(), this);
   if (it == all.end()) return;
   auto to = all.begin() + std::clamp(index, 0, int(all.size()) - 1);
+  if (to != it) ++sTreeChanges;
   to > it ? std::rotate(it, it + 1, to + 1) : std::rotate(to, it, it + 1);
 }
 

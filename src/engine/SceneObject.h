@@ -147,6 +147,7 @@ class SceneObject final : public Numbered {
   SceneObject* Child(int index) const;  // none outside the range
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
+  static uint32_t TreeChanges() { return sTreeChanges; }  // grows whenever any object's place in the tree changes
 
   // The first child of each name along the path, inactive ones included; empty parts are passed over; "" is the
   // object itself.
@@ -230,6 +231,7 @@ class SceneObject final : public Numbered {
   }
   void Moved();
 
+  static inline uint32_t sTreeChanges = 0;
   std::string name_, tag_, layer_ = "Default";
   Vec3 position_, rotation_, scale_{1, 1, 1};
   mutable Placement world_;

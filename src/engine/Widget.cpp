@@ -201,6 +201,7 @@ void Widget::Disabled() {
 
 void Widget::ParentChanged() {
   if (on_) Join(Object()->GetAbove<Panel>());
+  Changed();  // it may inherit another alpha
 }
 
 void Widget::Settings(Fields& fields) {
