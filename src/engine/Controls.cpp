@@ -124,7 +124,10 @@ void Toggle::Notify() {
 }
 
 void Toggle::Show() {
-  if (mark) mark->Object()->SetActive(value_);
+  if (mark)
+    mark->Object()->SetActive(value_);
+  else if (auto* widget = Object()->Get<Widget>())
+    widget->SetTint(value_ ? Color{} : Color{0.65f, 0.65f, 0.65f, 1});
 }
 
 void Toggle::OnClick() {

@@ -40,7 +40,7 @@ class Toggle : public Component, public TouchListener {
   void SetSilently(bool value);  // before the start: marks the one that starts on
   int group = 0;           // of a window's toggles with one number only one is on; 0: none
   bool canBeNone = false;  // a touch may switch off the last one of a group
-  Ref<Widget> mark;        // shown while on
+  Ref<Widget> mark;        // shown while on; without one the toggle's own picture is darker while off
   Callbacks<> onChange;
   static Toggle* Current();               // whose change list is running
   static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere

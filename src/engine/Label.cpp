@@ -181,7 +181,7 @@ void Label::SetSize(int width, int height) {
 
 void Label::Draw(Geometry& geometry) {
   const TextPlace place = PlaceOf(*this);
-  const Color color = GetColor();
+  const Color color = DrawnColor();
   DrawLayout(geometry, Laid(), place, color, outline_ ? &outlineColor_ : nullptr);
   if (cursor_ < 0) return;
   // Before the letter it names, or behind the last one; blanks at a line's end count here.

@@ -40,7 +40,7 @@ void Sprite::NaturalSize() {
 }
 
 void Sprite::Draw(Geometry& geometry) {
-  if (const Picture* picture = GetAtlas()->Find(sprite_)) geometry.Draw(*picture, LocalRect(), color_, look_);
+  if (const Picture* picture = GetAtlas()->Find(sprite_)) geometry.Draw(*picture, LocalRect(), DrawnColor(), look_);
 }
 
 void Sprite::Settings(Fields& fields) {
@@ -68,7 +68,7 @@ void TextureView::SetShader(const std::string& shader) {
 void TextureView::Draw(Geometry& geometry) {
   if (!texture_) return;
   const Rect whole{0, 0, float(texture_->Width()), float(texture_->Height())};
-  geometry.Quad(shader_.empty() ? texture_ : texture_->Variant(shader_), LocalRect(), whole, color_);
+  geometry.Quad(shader_.empty() ? texture_ : texture_->Variant(shader_), LocalRect(), whole, DrawnColor());
 }
 
 void TextureView::Settings(Fields& fields) {

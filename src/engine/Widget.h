@@ -37,7 +37,7 @@ class Widget : public Component {
   void SetColor(const Color& color);
   // Multiplies the colour while a control shows its state (pressed, disabled), so that code's own colour stays.
   void SetTint(const Color& tint);
-  Color DrawnColor() const { return color_ * tint_; }  // what Draw uses, with FinalAlpha for the alpha
+  Color DrawnColor() const { return color_ * tint_; }  // what Draw uses
   float Alpha() const { return color_.a; }  // children inherit it
   void SetAlpha(float alpha);
   float FinalAlpha() const;

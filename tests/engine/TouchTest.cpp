@@ -120,20 +120,29 @@ TEST_F(Touches, ReachTheSceneOnlyBesideTheInterfaceAndThroughTheGuide) {
 }
 
 TEST_F(Touches, AButtonThatIsOffShowsItOverTheCodesOwnColour) {
-  SceneObject* o = Area("button", root, {}, 100, 100);
+  SceneObject* o = SceneObject::New("button", root);
+  auto* sprite = o->Add<Sprite>();
+  sprite->SetSpriteName("TY_GreenButton1");
+  o->Add<BoxArea>()->followsWidget = true;
   auto* button = o->Add<Button>();
   int clicks = 0;
   button->onClick.Add([&] { ++clicks; });
-  o->Get<Widget>()->SetColor({1, 0, 0, 1});
+  auto drawn = [&] {  // red and green of the first corner
+    Engine::Geometry geometry;
+    sprite->Draw(geometry);
+    const auto& vertex = geometry.Batches().at(0).vertices.at(0);
+    return std::pair(int(vertex.r), int(vertex.g));
+  };
+  sprite->SetColor({1, 0, 0, 1});
   button->SetOn(false);
   Tap({});
   EXPECT_EQ(clicks, 0);
-  EXPECT_EQ(o->Get<Widget>()->DrawnColor(), (Color{0.5f, 0, 0, 1}));
-  o->Get<Widget>()->SetColor({0, 1, 0, 1});
+  EXPECT_EQ(drawn(), std::pair(128, 0));
+  sprite->SetColor({0, 1, 0, 1});
   button->SetOn(true);
   Tap({});
   EXPECT_EQ(clicks, 1);
-  EXPECT_EQ(o->Get<Widget>()->DrawnColor(), (Color{0, 1, 0, 1}));
+  EXPECT_EQ(drawn(), std::pair(0, 255));
 }
 
 TEST_F(Touches, TogglesOfOneGroupTakeTurnsAndTellOnceAtStart) {
