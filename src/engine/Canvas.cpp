@@ -29,8 +29,8 @@ void Geometry::Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[
   batch.vertices.insert(batch.vertices.end(),
                         {Corner(corners[0], colors[0], u0, v1), Corner(corners[1], colors[1], u0, v0),
                          Corner(corners[2], colors[2], u1, v0), Corner(corners[3], colors[3], u1, v1)});
-  // Cut along this diagonal, SDL's software renderer copies the area pixel by pixel, and several times faster; along the
-  // other one it stretches it.
+  // Cut along this diagonal, SDL's software renderer copies the area pixel by pixel, and several times faster; along
+  // the other one it stretches it.
   batch.indices.insert(batch.indices.end(), {first, first + 1, first + 3, first + 1, first + 2, first + 3});
 }
 
@@ -154,13 +154,23 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
   const auto texture = look.shader.empty() ? picture.texture : picture.texture->Variant(look.shader);
   const Rect& area = picture.area;
   const bool filled = look.kind == Kind::Filled && look.amount < 1;
+  const bool plate = !picture.sign.empty() || area.w != picture.width || area.h != picture.height;
+  if (filled && plate && (look.fill == PictureLook::Fill::Horizontal || look.fill == PictureLook::Fill::Vertical)) {
+    // A plate gets shorter instead of being cut, so that its end stays round.
+    Rect part = place;
+    const bool across = look.fill == PictureLook::Fill::Horizontal;
+    (across ? part.w : part.h) *= Clamp01(look.amount);
+    if (look.inverted) part.x += place.w - part.w, part.y += place.h - part.h;
+    PictureLook shorter = look;
+    shorter.kind = Kind::Sliced;
+    return Draw(picture, part, color, shorter);
+  }
   const Filling filling = filled ? Filling(place, look) : Filling(place, {.fill = PictureLook::Fill::Horizontal});
   auto piece = [&](const Rect& r, const Rect& from) {
     if (r.w <= 0 || r.h <= 0) return;
     filled ? filling.Draw(*this, texture, r, from, color) : Quad(texture, r, from, color);
   };
 
-  const bool plate = !picture.sign.empty() || area.w != picture.width || area.h != picture.height;
   // How long a pixel of the picture is. A plate keeps its corners even where art would be stretched as a whole.
   const float pixel = look.kind != Kind::Simple || !plate
                           ? 1

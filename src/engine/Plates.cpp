@@ -20,7 +20,8 @@ struct Plate {
   float rimWidth = 0;
   uint32_t lip = 0;  // the lower side of something that can be pressed
   float lipHeight = 0;
-  float shine = 0;  // light on the upper edge
+  float shine = 0;   // light on the upper edge
+  float margin = 0;  // left free on all sides
 };
 
 float RoundedBox(float x, float y, float left, float top, float right, float bottom, float radius) {
@@ -36,15 +37,15 @@ uint32_t Pack(const Color& c) {
 
 Texture::Patch Paint(const Plate& p) {
   std::vector<uint32_t> pixels(size_t(p.width) * p.height);
-  const float faceBottom = p.height - p.lipHeight;
+  const float m = p.margin, right = p.width - m, bottom = p.height - m, faceBottom = bottom - p.lipHeight;
   for (int row = 0; row < p.height; ++row)
     for (int column = 0; column < p.width; ++column) {
       const float x = column + 0.5f, y = row + 0.5f;
-      const float outer = RoundedBox(x, y, 0, 0, p.width, p.height, p.radius);
-      const float face = RoundedBox(x, y, 0, 0, p.width, faceBottom, p.radius);
+      const float outer = RoundedBox(x, y, m, m, right, bottom, p.radius);
+      const float face = RoundedBox(x, y, m, m, right, faceBottom, p.radius);
       Color c = Lerp(Color::Hex(p.top), Color::Hex(p.bottom), Clamp01(y / faceBottom));
       if (p.shine > 0) {  // a thin light along the upper edge, following the corners
-        const float lower = RoundedBox(x, y, 0, 1.5f, p.width, faceBottom + 1.5f, p.radius);
+        const float lower = RoundedBox(x, y, m, m + 1.5f, right, faceBottom + 1.5f, p.radius);
         c = Lerp(c, Color{1, 1, 1, c.a}, p.shine * Clamp01(lower + 0.5f));
       }
       if (p.rim) c = Lerp(c, Color::Hex(p.rim), Clamp01(face + p.rimWidth + 0.5f));
@@ -78,6 +79,7 @@ constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff}, {0x6cbb82ff,
 enum class Kind {
   Page,
   Strip,
+  Header,
   Frame,
   Row,
   Tab,
@@ -106,16 +108,16 @@ constexpr Rule kRules[] = {
     {"sliderbg", Kind::Well},  {"input", Kind::Well},      {"shuru", Kind::Well},       {"barthumb", Kind::Knob},
     {"thumb", Kind::Knob},     {"barfront", Kind::Bar},    {"jindu", Kind::Bar},        {"progress", Kind::Bar},
     {"foreground", Kind::Bar}, {"bar", Kind::Bar},         {"switch", Kind::Switch},    {"reddot", Kind::Dot},
-    {"hongdian", Kind::Dot},   {"dot", Kind::Dot},         {"popup", Kind::Frame},      {"window", Kind::Frame},
-    {"pz", Kind::Slot},        {"quality", Kind::Slot},    {"slot", Kind::Slot},        {"pinzhi", Kind::Slot},
-    {"ditiao", Kind::Row},     {"tiao", Kind::Row},        {"row", Kind::Row},          {"kuang", Kind::Frame},
-    {"frame", Kind::Frame},    {"panel", Kind::Frame},     {"box", Kind::Frame},        {"bg", Kind::Frame},
-    {"di", Kind::Row},         {"xian", Kind::Line},       {"line", Kind::Line},        {"lingzhu", Kind::Head},
-    {"head", Kind::Head},      {"portrait", Kind::Head},   {"touxiang", Kind::Head},    {"tx", Kind::Head},
-    {"txy", Kind::Head},       {"arrow", Kind::Bare},      {"jiantou", Kind::Bare},     {"star", Kind::Bare},
-    {"xing", Kind::Bare},      {"jiangbei", Kind::Bare},   {"qizhi", Kind::Bare},       {"flag", Kind::Bare},
-    {"close", Kind::Bare},     {"back", Kind::Bare},       {"check", Kind::Bare},       {"gou", Kind::Bare},
-    {"suo", Kind::Bare},       {"lock", Kind::Bare}};
+    {"hongdian", Kind::Dot},   {"dot", Kind::Dot},         {"popuptop", Kind::Header},  {"popup", Kind::Frame},
+    {"window", Kind::Frame},   {"pz", Kind::Slot},         {"quality", Kind::Slot},     {"slot", Kind::Slot},
+    {"pinzhi", Kind::Slot},    {"ditiao", Kind::Row},      {"tiao", Kind::Row},         {"row", Kind::Row},
+    {"kuang", Kind::Frame},    {"frame", Kind::Frame},     {"panel", Kind::Frame},      {"box", Kind::Frame},
+    {"bg", Kind::Frame},       {"di", Kind::Row},          {"xian", Kind::Line},        {"line", Kind::Line},
+    {"lingzhu", Kind::Head},   {"head", Kind::Head},       {"portrait", Kind::Head},    {"touxiang", Kind::Head},
+    {"tx", Kind::Head},        {"txy", Kind::Head},        {"arrow", Kind::Bare},       {"jiantou", Kind::Bare},
+    {"star", Kind::Bare},      {"xing", Kind::Bare},       {"jiangbei", Kind::Bare},    {"qizhi", Kind::Bare},
+    {"flag", Kind::Bare},      {"close", Kind::Bare},      {"back", Kind::Bare},        {"check", Kind::Bare},
+    {"gou", Kind::Bare},       {"suo", Kind::Bare},        {"lock", Kind::Bare}};
 
 struct Sign {
   const char* word;
@@ -307,6 +309,10 @@ Picture MakePlate(const std::string& text) {
       natural(720, 96);
       plate = {8, 48, 3, 0, 0x44547cff, 0x364364ff, 0, 0, 0x222b42ff, 2, 0.15f};
       break;
+    case Kind::Header:
+      natural(640, 80);
+      plate = {32, 48, 15, 11, 0x50628dff, 0x43537aff, 0, 0, 0, 0, 0.15f, 3};
+      break;
     case Kind::Tab:
       natural(200, 68);
       plate = {32, 32, 14, 10, 0x50618aff, 0x45547aff, 0x6577a3ff, 1.5f};
@@ -338,7 +344,7 @@ Picture MakePlate(const std::string& text) {
       break;
     case Kind::Bar:
       natural(320, 24);
-      plate = {20, 20, 9, 8, shades.top, shades.bottom, 0, 0, 0, 0, 0.4f};
+      plate = {24, 24, 11, 6, shades.top, shades.bottom, 0, 0, 0, 0, 0.4f, 3};
       break;
     case Kind::Line:
       natural(320, 2);
@@ -350,7 +356,7 @@ Picture MakePlate(const std::string& text) {
       break;
     case Kind::Mask:
       natural(724, 1284);
-      plate = {4, 4, 0, 0, 0x0b0f1ac0, 0x0b0f1ac0};
+      plate = {4, 4, 0, 0, 0x0b0f1aa8, 0x0b0f1aa8};
       break;
     case Kind::Switch: {
       natural(96, 48);
