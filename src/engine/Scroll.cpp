@@ -180,6 +180,16 @@ void ScrollView::OnScroll(float steps) {
   if (restrict) RestrictWithinBounds(true);
 }
 
+// Lists that add their rows while they scroll switch the restriction off until the last one is there. Momentum then
+// waits for the next row: one that ran away from all rows would never bring another.
+void ScrollView::HoldBack(Vec3 way) {
+  UpdateBounds();
+  if (bounds_.empty) return;
+  const Vec3 back = Along(ConstrainOffset(bounds_.min, bounds_.max));
+  auto undo = [](float way, float back) { return way * back < 0 ? std::copysign(std::min(std::abs(way), std::abs(back)), back) : 0; };
+  MoveRelative({undo(way.x, back.x), undo(way.y, back.y)});
+}
+
 void ScrollView::LateUpdated() {
   if (!placed_ && !centering && restrict && GetPanel() && GetPanel()->ClipOffset() == Vec2()) ResetPosition();
   const float time = Clock::FrameTime();
@@ -190,9 +200,13 @@ void ScrollView::LateUpdated() {
   }
   if (!moving_) return;
   if (momentum_.Length() > kRest) {
-    MoveRelative(SpringDampen(momentum_, kStrength, time));
+    const Vec3 way = SpringDampen(momentum_, kStrength, time);
+    MoveRelative(way);
+    if (restrict)
+      RestrictWithinBounds(false);
+    else
+      HoldBack(way);
     onMomentum();
-    if (restrict) RestrictWithinBounds(false);
     return;
   }
   momentum_ = {};

@@ -53,6 +53,7 @@ class ScrollView : public Component, public TouchListener {
   const Bounds& Box() const;       // the content's bounds, as they were when first asked for in this frame
   void Release();
   void Settle();
+  void HoldBack(Vec3 way);
   Vec3 Along(Vec3 move) const;     // only the way the view can go
   Vec3 momentum_;
   int finger_ = 0;

@@ -155,6 +155,14 @@ TEST_F(Scrolling, GoesOnAfterASwipeAndSpringsBackPastItsEnds) {
   Drag({0, 180}, {0, -180});
   App::Get().Advance(2);
   EXPECT_NEAR(Y(), start - 350, 1);
+  view->SetDragAmount(0, 0.8f);
+  Down({0, -150}), Move({0, 150}), Up({0, 150});
+  App::Get().Advance(2);
+  EXPECT_NEAR(view->ConstrainOffset().y, 0, 0.01f);  // the swipe ends with the rows there are
+  Rows(60);
+  Down({0, -150}), Move({0, 150}), Up({0, 150});
+  Frames(5);
+  EXPECT_GT(Y(), start + 30 * 100);
 }
 
 TEST_F(Scrolling, TheChildNearestToTheMiddleIsBroughtThere) {
