@@ -8,7 +8,8 @@ namespace KorvGame::Engine {
 namespace {
 
 const std::string kParagraph =
-    "A longer paragraph of help text, as it stands in a window that explains how the alliance's [b]hospital[/b] works and "
+    "A longer paragraph of help text, as it stands in a window that explains how the alliance's [b]hospital[/b] works "
+    "and "
     "how many soldiers it holds.";
 
 void NewText(benchmark::State& state) {

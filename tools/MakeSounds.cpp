@@ -19,7 +19,9 @@ constexpr int kRate = 22050;
 constexpr float kTurn = 6.2831853f;
 
 std::minstd_rand dice(1);  // the same noise in every build
-float Noise() { return std::uniform_real_distribution<float>(-1, 1)(dice); }
+float Noise() {
+  return std::uniform_real_distribution<float>(-1, 1)(dice);
+}
 
 // A note of an instrument: "seconds" is how long it is held; what it returns may ring on.
 using Samples = std::vector<float>;
@@ -117,9 +119,9 @@ Samples Growl(float pitch, float seconds) {
 }
 
 const std::map<std::string, std::pair<Instrument, float>> kInstruments = {  // and how loud
-    {"pluck", {Pluck, 0.5f}}, {"bell", {Bell, 0.4f}}, {"flute", {Flute, 0.25f}}, {"horn", {Horn, 0.2f}},
-    {"drum", {Drum, 0.8f}},   {"tick", {Tick, 0.5f}}, {"metal", {Metal, 0.4f}},  {"wind", {Wind, 0.6f}},
-    {"growl", {Growl, 0.5f}}};
+    {"pluck", {Pluck, 0.5f}}, {"bell", {Bell, 0.4f}}, {"flute", {Flute, 0.25f}},
+    {"horn", {Horn, 0.2f}},   {"drum", {Drum, 0.8f}}, {"tick", {Tick, 0.5f}},
+    {"metal", {Metal, 0.4f}}, {"wind", {Wind, 0.6f}}, {"growl", {Growl, 0.5f}}};
 
 // "A4" is 440; "#" raises by a half tone. 0 for anything else.
 float Pitch(const std::string& note) {
@@ -150,7 +152,7 @@ bool Save(const std::string& file, Piece piece) {
   std::vector<int16_t> out(s.size());
   for (size_t i = 0; i < s.size(); ++i) out[i] = int16_t(std::lround(s[i] * loud));
   const uint32_t bytes = uint32_t(out.size() * 2);
-  const uint32_t header[] = {0x46464952, bytes + 36, 0x45564157, 0x20746D66, 16,        0x00010001,
+  const uint32_t header[] = {0x46464952, bytes + 36, 0x45564157, 0x20746D66, 16,   0x00010001,
                              kRate,      kRate * 2,  0x00100002, 0x61746164, bytes};
   std::ofstream stream(file, std::ios::binary);
   stream.write(reinterpret_cast<const char*>(header), sizeof header);
@@ -200,6 +202,7 @@ int main(int count, char** arguments) {
     }
   }
   for (auto& [name, piece] : pieces)
-    if (!Save(std::string(arguments[2]) + "/" + name + ".wav", std::move(piece))) return std::cerr << "can't write\n", 1;
+    if (!Save(std::string(arguments[2]) + "/" + name + ".wav", std::move(piece)))
+      return std::cerr << "can't write\n", 1;
   return pieces.empty();
 }

@@ -164,7 +164,9 @@ void AudioSource::Paused(bool paused) {
 
 // ---- FilmPlayer ----
 
-void FilmPlayer::Prepare() { asked_ = Clock::FrameCount(); }
+void FilmPlayer::Prepare() {
+  asked_ = Clock::FrameCount();
+}
 
 void FilmPlayer::Play() {
   playing_ = true;
@@ -178,7 +180,9 @@ void FilmPlayer::Play() {
   if (card->Text().empty()) card->SetText(clip);
 }
 
-void FilmPlayer::Pause() { playing_ = false; }
+void FilmPlayer::Pause() {
+  playing_ = false;
+}
 
 void FilmPlayer::Stop() {
   playing_ = false;
@@ -186,7 +190,9 @@ void FilmPlayer::Stop() {
   position_ = 0;
 }
 
-void FilmPlayer::SetPosition(float seconds) { position_ = std::clamp(seconds, 0.f, length); }
+void FilmPlayer::SetPosition(float seconds) {
+  position_ = std::clamp(seconds, 0.f, length);
+}
 
 void FilmPlayer::Updated() {
   if (asked_ >= 0 && Clock::FrameCount() > asked_) {
@@ -201,6 +207,8 @@ void FilmPlayer::Updated() {
   onEnd();
 }
 
-void FilmPlayer::Settings(Fields& fields) { fields("clip", clip)("length", length)("loop", loop); }
+void FilmPlayer::Settings(Fields& fields) {
+  fields("clip", clip)("length", length)("loop", loop);
+}
 
 }  // namespace KorvGame::Engine

@@ -35,7 +35,7 @@ class AudioSource : public Component {
   void Destroyed() override { Stop(); }
 
  private:
-  void Sounds();   // gives what plays a channel of the device
+  void Sounds();  // gives what plays a channel of the device
   void Silence();
   std::shared_ptr<Sound> heard_;
   float volume_ = 1, position_ = 0;

@@ -8,7 +8,9 @@ constexpr std::string_view kDot = "•";  // stands for a letter that nobody sha
 
 Input* sCurrent = nullptr;
 
-bool IsInside(char c) { return (c & 0xC0) == 0x80; }  // of a letter of several bytes
+bool IsInside(char c) {
+  return (c & 0xC0) == 0x80;
+}  // of a letter of several bytes
 
 size_t Before(const std::string& text, size_t at) {
   if (at > 0) --at;
@@ -28,7 +30,9 @@ int Letters(const std::string& text, size_t from, size_t to) {
   return count;
 }
 
-int Units(char c) { return IsInside(c) ? 0 : uint8_t(c) >= 0xF0 ? 2 : 1; }  // of UTF-16
+int Units(char c) {
+  return IsInside(c) ? 0 : uint8_t(c) >= 0xF0 ? 2 : 1;
+}  // of UTF-16
 
 int Units(std::string_view text) {
   int units = 0;
@@ -45,7 +49,9 @@ std::string_view Within(std::string_view text, int units) {
 
 }  // namespace
 
-Input* Input::Current() { return sCurrent; }
+Input* Input::Current() {
+  return sCurrent;
+}
 
 void Input::Created() {
   if (!label) label = Object()->GetBelow<Label>(true);
@@ -80,7 +86,9 @@ void Input::SetValue(std::string value) {
   if (value_ != before) Report(onChange);
 }
 
-void Input::Submit() { Report(onSubmit); }
+void Input::Submit() {
+  Report(onSubmit);
+}
 
 void Input::Report(const Callbacks<>& list) {
   Input* const outer = std::exchange(sCurrent, this);
@@ -189,8 +197,8 @@ void Input::ShowCursor(bool on) {
 }
 
 void Input::Settings(Fields& fields) {
-  fields("value", value_)("placeholder", placeholder_)("limit", limit)("digitsOnly", digitsOnly)("manyLines", manyLines)(
-      "hidden", hidden)("label", label)("activeColor", activeColor)("idleColor", idleColor);
+  fields("value", value_)("placeholder", placeholder_)("limit", limit)("digitsOnly", digitsOnly)(
+      "manyLines", manyLines)("hidden", hidden)("label", label)("activeColor", activeColor)("idleColor", idleColor);
 }
 
 }  // namespace KorvGame::Engine

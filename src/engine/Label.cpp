@@ -1,5 +1,4 @@
 #include "engine/Text.h"
-
 #include "engine/TextLayout.h"
 
 namespace KorvGame::Engine {
@@ -52,7 +51,11 @@ TextPlace PlaceOf(const Label& label) {
   const Vec2 pivot = PivotFraction(label.GetPivot());
   const Align align = label.Alignment();
   return {.box = label.LocalRect(),
-          .stand = {align == Align::Left ? 0 : align == Align::Center ? 0.5f : align == Align::Right ? 1 : pivot.x, pivot.y},
+          .stand = {align == Align::Left     ? 0
+                    : align == Align::Center ? 0.5f
+                    : align == Align::Right  ? 1
+                                             : pivot.x,
+                    pivot.y},
           .pixels = Screen::UnitPixels()};
 }
 
@@ -66,8 +69,8 @@ Hit HitLetter(const TextLayout& layout, const TextPlace& place, Vec2 point) {
   Hit hit;
   if (layout.lines.empty()) return hit;
   const float top = place.Baseline(layout, 0) + layout.style.size;
-  const int index = std::clamp(int(std::floor((top - point.y) / std::max(1.f, layout.LineStep()))), 0,
-                               int(layout.lines.size()) - 1);
+  const int index =
+      std::clamp(int(std::floor((top - point.y) / std::max(1.f, layout.LineStep()))), 0, int(layout.lines.size()) - 1);
   hit.line = &layout.lines[index];
   const float x = point.x - place.LineLeft(layout, *hit.line);
   float nearest = 1e9f;
@@ -169,7 +172,9 @@ const TextLayout& Label::Laid() const {
   return *layout_;
 }
 
-Vec2 Label::PrintedSize() const { return Laid().size; }
+Vec2 Label::PrintedSize() const {
+  return Laid().size;
+}
 
 void Label::SetSize(int width, int height) {
   if (overflow_ == Overflow::Size) return;  // only the text sets it
@@ -200,7 +205,8 @@ void Label::Draw(Geometry& geometry) {
       y = place.Baseline(layout, int(i));
     }
   }
-  geometry.Quad(WhitePatch().texture, {std::round(x), std::round(y - tall * 0.22f), thick, tall}, WhitePatch().area, color);
+  geometry.Quad(WhitePatch().texture, {std::round(x), std::round(y - tall * 0.22f), thick, tall}, WhitePatch().area,
+                color);
 }
 
 std::string Label::LinkAt(Vec3 world) const {

@@ -96,7 +96,9 @@ class Fonts {
   std::map<std::pair<std::string, bool>, std::unique_ptr<Family>> families_;
 };
 
-float Ems(const Face& face, FT_Pos units) { return face.narrow * units / face.face->units_per_EM; }
+float Ems(const Face& face, FT_Pos units) {
+  return face.narrow * units / face.face->units_per_EM;
+}
 
 Letter Look(const Family& family, char32_t code, bool bold) {
   auto& fonts = Fonts::Get();
@@ -124,7 +126,8 @@ LetterImage Take(const FT_Bitmap& bitmap, int left, int top) {
   image = {left - 1, top - int(bitmap.rows) - 1, int(bitmap.width) + 2, int(bitmap.rows) + 2, {}};
   image.cover.resize(size_t(image.width) * image.height);
   for (unsigned y = 0; y < bitmap.rows; ++y)
-    std::copy_n(bitmap.buffer + std::ptrdiff_t(y) * bitmap.pitch, bitmap.width, &image.cover[(y + 1) * image.width + 1]);
+    std::copy_n(bitmap.buffer + std::ptrdiff_t(y) * bitmap.pitch, bitmap.width,
+                &image.cover[(y + 1) * image.width + 1]);
   return image;
 }
 
@@ -192,7 +195,8 @@ LetterImage PaintLetter(const Letter& letter, const LetterShape& shape) {
 const LetterPicture& PictureOf(const Letter& letter, const LetterShape& shape) {
   static auto& made = *new std::unordered_map<uint64_t, LetterPicture>;
   const uint64_t key = uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 20 | uint64_t(shape.size) << 8 |
-                       shape.quarter << 4 | letter.thicken << 3 | shape.outlined << 2 | shape.italic << 1 | int(shape.outline);
+                       shape.quarter << 4 | letter.thicken << 3 | shape.outlined << 2 | shape.italic << 1 |
+                       int(shape.outline);
   auto [found, isNew] = made.try_emplace(key);
   if (!isNew) return found->second;
   const LetterImage image = PaintLetter(letter, shape);

@@ -13,7 +13,7 @@ struct Letter {
   uint16_t face = 0;
   bool thicken = false;  // bold is asked for and that font has none
   uint32_t glyph = 0;
-  float advance = 0;     // in parts of the font size, as all measures here
+  float advance = 0;  // in parts of the font size, as all measures here
 };
 Letter FindLetter(char32_t code, const std::string& font, bool bold);
 float Kerning(const Letter& left, const Letter& right);
@@ -22,8 +22,8 @@ struct LetterShape {
   bool italic = false;
   bool outline = false;   // the rim around the letter
   bool outlined = false;  // the letter within one: a little stronger, since the rim darkens its edges
-  int size = 0;     // quarter pixels
-  int quarter = 0;  // how far right of a whole pixel it stands, 0 to 3
+  int size = 0;           // quarter pixels
+  int quarter = 0;        // how far right of a whole pixel it stands, 0 to 3
 };
 // How much of each pixel a letter covers, rows from the top; left and bottom are pixels from its pen.
 struct LetterImage {

@@ -12,11 +12,15 @@
 namespace KorvGame::Engine {
 namespace {
 
-bool IsJoined(char32_t c) { return (c >= 0xFB50 && c <= 0xFDFB) || (c >= 0xFE70 && c <= 0xFEFC); }
+bool IsJoined(char32_t c) {
+  return (c >= 0xFB50 && c <= 0xFDFB) || (c >= 0xFE70 && c <= 0xFEFC);
+}
 bool IsArabic(char32_t c) {
   return (c >= 0x600 && c <= 0x6FF) || (c >= 0x750 && c <= 0x77F) || (c >= 0x8A0 && c <= 0x8FF) || IsJoined(c);
 }
-bool IsMark(char32_t c) { return IsArabic(c) && u_charType(UChar32(c)) == U_NON_SPACING_MARK; }
+bool IsMark(char32_t c) {
+  return IsArabic(c) && u_charType(UChar32(c)) == U_NON_SPACING_MARK;
+}
 
 // The one letter that FriBidi leaves as it is.
 constexpr char32_t kHamza = 0x621, kJoinedHamza = 0xFE80;
@@ -25,12 +29,16 @@ enum class Reads { Either, Left, Right, Digits };
 // Which way a character is read; Left: from left to right.
 Reads DirectionOf(char32_t c) {
   switch (u_charDirection(UChar32(c))) {
-    case U_LEFT_TO_RIGHT: return Reads::Left;
+    case U_LEFT_TO_RIGHT:
+      return Reads::Left;
     case U_RIGHT_TO_LEFT:
-    case U_RIGHT_TO_LEFT_ARABIC: return Reads::Right;
+    case U_RIGHT_TO_LEFT_ARABIC:
+      return Reads::Right;
     case U_EUROPEAN_NUMBER:
-    case U_ARABIC_NUMBER: return Reads::Digits;
-    default: return Reads::Either;
+    case U_ARABIC_NUMBER:
+      return Reads::Digits;
+    default:
+      return Reads::Either;
   }
 }
 

@@ -120,7 +120,8 @@ void DrawText(Geometry& geometry, std::string_view text, const TextStyle& style,
   const TextLayout layout = TextLayout::Of(text, style);
   const float stand = align == Align::Left ? 0 : align == Align::Right ? 1 : align == Align::Center ? 0.5f : pivot.x;
   const Rect box{-pivot.x * layout.size.x, -pivot.y * layout.size.y, layout.size.x, layout.size.y};
-  DrawLayout(geometry, layout, {.box = box, .stand = {stand, 0}, .pixels = Screen::UnitPixels(), .scale = scale}, color);
+  DrawLayout(geometry, layout, {.box = box, .stand = {stand, 0}, .pixels = Screen::UnitPixels(), .scale = scale},
+             color);
 }
 
 TextImage PaintText(std::string_view text, const TextStyle& style, int width) {

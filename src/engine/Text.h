@@ -16,10 +16,10 @@ struct TextLayout;
 
 enum class Align { Automatic, Left, Center, Right };  // Automatic: as the label's pivot lies
 enum class Overflow {
-  Shrink,   // the letters get smaller until the text fits
-  Fixed,    // what does not fit is not shown
-  Size,     // the label takes the text's size
-  Height,   // the width stays, the height follows
+  Shrink,  // the letters get smaller until the text fits
+  Fixed,   // what does not fit is not shown
+  Size,    // the label takes the text's size
+  Height,  // the width stays, the height follows
 };
 
 struct TextStyle {
@@ -40,12 +40,13 @@ std::string EscapeMarkup(std::string_view text);
 bool IsRightToLeft(std::string_view text);  // by its first letter that has a direction
 
 // Arabic and Persian texts come from the tables in the order they are read in. This gives the order they are displayed
-// in, with joined letters and without vowel marks; tags and {0} stay whole. Labels take such texts as they are, and join
-// only plain letters (names, typed words) where they stand.
+// in, with joined letters and without vowel marks; tags and {0} stay whole. Labels take such texts as they are, and
+// join only plain letters (names, typed words) where they stand.
 std::string ShapeRightToLeft(std::string_view text);
 bool HasArabicLetters(std::string_view text, size_t amongFirst = std::string_view::npos);
 
-// Adds a text whose box has its "pivot" (0..1 from the lower left corner) at the origin; a letter's unit is "scale" long.
+// Adds a text whose box has its "pivot" (0..1 from the lower left corner) at the origin; a letter's unit is "scale"
+// long.
 void DrawText(Geometry& geometry, std::string_view text, const TextStyle& style, const Color& color,
               Align align = Align::Center, Vec2 pivot = {0.5f, 0.5f}, float scale = 1);
 // A text as an image of its own, centred and wrapped to a width: how much each pixel is covered, rows from the top.

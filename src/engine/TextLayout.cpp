@@ -12,7 +12,8 @@ namespace {
 constexpr float kCapital = 0.73f;     // height of a capital letter
 constexpr float kLine = 1.2f;         // from line to line
 constexpr float kScriptSize = 0.65f;  // [sub] and [sup]
-constexpr size_t kKept = 2000;        // texts whose measures are remembered
+constexpr size_t kLongestTag = 500;
+constexpr size_t kKept = 300'000;  // letters of texts whose measures are remembered
 
 // ---- markup ----
 
@@ -32,10 +33,10 @@ int HexValue(char c) {
 
 // The tag at the start of a text, if there is one.
 Tag ReadTag(std::string_view text) {
-  static const std::pair<std::string_view, Tag::Kind> kNames[] = {{"b", Tag::Bold},   {"i", Tag::Italic}, {"u", Tag::Under},
-                                                                  {"s", Tag::Strike}, {"sub", Tag::Sub},  {"sup", Tag::Sup},
-                                                                  {"url", Tag::Link}};
-  const size_t end = text.find(']');
+  static const std::pair<std::string_view, Tag::Kind> kNames[] = {
+      {"b", Tag::Bold},  {"i", Tag::Italic}, {"u", Tag::Under}, {"s", Tag::Strike},
+      {"sub", Tag::Sub}, {"sup", Tag::Sup},  {"url", Tag::Link}};
+  const size_t end = text.substr(0, kLongestTag).find(']');
   if (end == text.npos) return {};
   std::string_view word = text.substr(1, end - 1);
   Tag tag{.length = end + 1};
@@ -113,8 +114,12 @@ struct OpenTags {
   }
 };
 
-bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c <= 0x200A); }
-bool IsHangul(char32_t c) { return c >= 0xAC00 && c <= 0xD7A3; }
+bool IsSpace(char32_t c) {
+  return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c <= 0x200A);
+}
+bool IsHangul(char32_t c) {
+  return c >= 0xAC00 && c <= 0xD7A3;
+}
 
 }  // namespace
 
@@ -141,7 +146,8 @@ TextSigns TextSigns::Read(std::string_view text, bool markup) {
       t.paragraphs.push_back({first, int(t.signs.size())});
       first = int(t.signs.size());
     } else if (code != '\r') {
-      t.signs.push_back({.code = char32_t(code), .at = from, .length = at - from, .look = uint16_t(t.looks.size() - 1)});
+      t.signs.push_back(
+          {.code = char32_t(code), .at = from, .length = at - from, .look = uint16_t(t.looks.size() - 1)});
     }
   }
   t.paragraphs.push_back({first, int(t.signs.size())});
@@ -150,12 +156,17 @@ TextSigns TextSigns::Read(std::string_view text, bool markup) {
 
 std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle& style) {
   static auto& kept = *new std::unordered_map<std::string, std::shared_ptr<TextSigns>>;
-  if (kept.size() > kKept) kept.clear();
+  static size_t letters = 0;
+  if (letters > kKept) {
+    kept.clear();
+    letters = 0;
+  }
   std::string key = style.font + (style.markup ? '\1' : '\2');
   key += text;
   auto& found = kept[key];
   if (found) return found;
   found = std::make_shared<TextSigns>(Read(text, style.markup));
+  letters += found->signs.size() + 20;  // even an empty text takes room
   for (Paragraph& paragraph : found->paragraphs) {
     OrderParagraph(found->signs, paragraph);
     const TextSign* before = nullptr;
@@ -166,7 +177,8 @@ std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle&
       const float scale = look.script ? kScriptSize : 1;
       sign.letter = FindLetter(sign.code == '\t' ? ' ' : sign.code, style.font, look.bold);
       sign.advance = sign.letter.advance * scale;
-      if (before && !(sign.level & 1) && !(before->level & 1)) sign.kerning = Kerning(before->letter, sign.letter) * scale;
+      if (before && !(sign.level & 1) && !(before->level & 1))
+        sign.kerning = Kerning(before->letter, sign.letter) * scale;
       before = &sign;
     }
   }
@@ -204,9 +216,13 @@ void TextSigns::FindBreaks(Paragraph& paragraph) {
 
 // ---- lines ----
 
-int LineHeight(int fontSize) { return int(std::lround(fontSize * kLine)); }
+int LineHeight(int fontSize) {
+  return int(std::lround(fontSize * kLine));
+}
 
-float TextLayout::LineStep() const { return float(LineHeight(style.size) + style.spacingY); }
+float TextLayout::LineStep() const {
+  return float(LineHeight(style.size) + style.spacingY);
+}
 
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
   TextLayout made{.text = TextSigns::Of(text, style), .style = style};
@@ -304,7 +320,9 @@ std::vector<DrawnLetter> LettersOf(const TextLayout& layout, const TextPlace& pl
       // Letters stand on whole pixels from below, and on quarters from the left.
       const int quarters = int(std::floor((left + placed.x * pixels) * 4 + 0.5f));
       letter.x = int(std::floor(quarters / 4.f));
-      letter.y = int(base + (look.script > 0 ? std::round(size * 0.33f) : look.script < 0 ? -std::round(size * 0.12f) : 0));
+      letter.y = int(base + (look.script > 0   ? std::round(size * 0.33f)
+                             : look.script < 0 ? -std::round(size * 0.12f)
+                                               : 0));
       letter.shape = {.italic = look.italic,
                       .size = int(std::lround(size * 4 * (look.script ? kScriptSize : 1))),
                       .quarter = quarters - letter.x * 4};
@@ -327,9 +345,10 @@ void DrawLayout(Geometry& geometry, const TextLayout& layout, const TextPlace& p
       const Rect& area = picture.patch.area;
       if (!picture.patch.texture) continue;
       const Color own = color * letter.look->tint;
-      geometry.Quad(picture.patch.texture,
-                    {(letter.x + picture.left) * unit, (letter.y + picture.bottom) * unit, area.w * unit, area.h * unit},
-                    area, behind ? outline->WithAlpha(outline->a * own.a) : own);
+      geometry.Quad(
+          picture.patch.texture,
+          {(letter.x + picture.left) * unit, (letter.y + picture.bottom) * unit, area.w * unit, area.h * unit}, area,
+          behind ? outline->WithAlpha(outline->a * own.a) : own);
     }
   };
   // Lines under and through letters, one for neighbours of the same look.

@@ -24,8 +24,8 @@ struct TextSign {
   char32_t code = 0;
   int at = 0, length = 0;  // bytes of the source
   uint16_t look = 0;
-  uint8_t level = 0;       // odd: runs from right to left
-  bool breaks = false;     // a line may end after it
+  uint8_t level = 0;    // odd: runs from right to left
+  bool breaks = false;  // a line may end after it
   Letter letter;
   float advance = 0, kerning = 0;  // parts of the font size; kerning to the letter before it
 };

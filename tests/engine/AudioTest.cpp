@@ -1,8 +1,7 @@
-#include "engine/Audio.h"
-
 #include <fstream>
 
 #include "../HeadlessApp.h"
+#include "engine/Audio.h"
 #include "engine/Text.h"
 
 namespace KorvGame {
@@ -12,8 +11,8 @@ struct Sounds : HeadlessApp {
   // Half a second of silence.
   std::shared_ptr<Sound> Half() {
     const std::string file = App::Get().WritableFolder() + "half.wav";
-    const uint32_t header[] = {0x46464952, 8036, 0x45564157, 0x20746D66, 16, 0x00010001, 8000, 16000, 0x00100002,
-                               0x61746164, 8000};
+    const uint32_t header[] = {0x46464952, 8036,  0x45564157, 0x20746D66, 16,  0x00010001,
+                               8000,       16000, 0x00100002, 0x61746164, 8000};
     std::ofstream stream(file, std::ios::binary);
     stream.write(reinterpret_cast<const char*>(header), sizeof header) << std::string(8000, '\0');
     stream.close();

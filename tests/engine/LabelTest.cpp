@@ -113,8 +113,14 @@ struct Inputs : Labels {
     label->SetText("Your name");
     object->Add<BoxArea>()->size = {200, 50};
     input = object->Add<Input>();
-    input->onChange.Add([this] { ++changes; EXPECT_EQ(Input::Current(), input); });
-    input->onSubmit.Add([this] { ++submits; EXPECT_EQ(Input::Current(), input); });
+    input->onChange.Add([this] {
+      ++changes;
+      EXPECT_EQ(Input::Current(), input);
+    });
+    input->onSubmit.Add([this] {
+      ++submits;
+      EXPECT_EQ(Input::Current(), input);
+    });
     TouchSystem::Select(object);
   }
   std::string Keys(std::initializer_list<const char*> keys) {

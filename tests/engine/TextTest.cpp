@@ -1,10 +1,9 @@
-#include "engine/Text.h"
-
 #include <gtest/gtest.h>
 
 #include <random>
 #include <sstream>
 
+#include "engine/Text.h"
 #include "engine/TextLayout.h"
 
 namespace KorvGame::Engine {
@@ -126,7 +125,8 @@ TEST(Text, ShapedTextsKeepTheirTagsAndPlaces) {
   for (auto& [text, shaped] : cases) EXPECT_EQ(ShapeRightToLeft(text), shaped) << text;
   // A coloured part that is cut keeps its colour on both lines.
   const std::string red = ShapeRightToLeft("[ff0000]قلعة مستوى[-]");
-  EXPECT_EQ(WrapText(red, {}, int(MeasureText(level, {}).x) + 5), "[FF0000]" + castle + "[-]\n[FF0000]" + level + "[-]");
+  EXPECT_EQ(WrapText(red, {}, int(MeasureText(level, {}).x) + 5),
+            "[FF0000]" + castle + "[-]\n[FF0000]" + level + "[-]");
 }
 
 TEST(Text, PlainArabicIsJoinedWhereItStands) {
@@ -144,8 +144,10 @@ TEST(Text, PlainArabicIsJoinedWhereItStands) {
 }
 
 TEST(Text, AnyBytesAreAText) {
-  const std::string pieces[] = {"\xff", "\xE2\x82", "[b]", "[ff0000]", "[", "]", "[-]", "\n", " ", "م", "ﻣ", "\u202E", "城",
-                                "a", "5", "{0}", "\u200D", "😀", "[url=", "\t", std::string(1, '\0'), "ِ", "!", "("};
+  const std::string pieces[] = {"\xff", "\xE2\x82", "[b]",    "[ff0000]", "[",      "]",  "[-]",
+                                "\n",   " ",        "م",      "ﻣ",        "\u202E", "城", "a",
+                                "5",    "{0}",      "\u200D", "😀",        "[url=",  "\t", std::string(1, '\0'),
+                                "ِ",     "!",        "("};
   std::mt19937 random(7);
   for (int round = 0; round < 2000; ++round) {
     std::string text;
