@@ -10,6 +10,7 @@
 #include "net/SocketDispatcher.h"
 #include "util/Debuger.h"
 #include "util/RoutineUtils.h"
+#include "util/ThreadMgr.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame::Net {
@@ -158,8 +159,7 @@ void SocketController::NetErrorCode(int errorCode) {
 
 void SocketError::HandleSocketError(NetErrorType socketError, ConnectType connectType, const std::string& errorMessage) {
   HOTFIX(socketError, connectType, errorMessage);
-  auto react = [=] { React(socketError, connectType, errorMessage); };
-  App::Get().OnMainThread() ? react() : App::Get().CallOnMain(react);
+  ThreadMgr::DispatchToMainThread([=] { React(socketError, connectType, errorMessage); });
 }
 
 void SocketError::React(NetErrorType socketError, ConnectType connectType, const std::string& errorMessage) {

@@ -4,6 +4,7 @@
 #include "net/GameServerProxy.h"
 #include "net/Session.pb.h"
 #include "net/SocketController.h"
+#include "util/MainThreadDispatcher.h"
 
 namespace KorvGame {
 
@@ -49,6 +50,7 @@ NetworkTest::NetworkTest() : services(new Services::LocalServices({.gameClock = 
   FromAbove::LoginHost = [this] { return services->LoginAddress(); };
   FromAbove::IsGameScene = [this] { return isGameScene; };
   FromAbove::ClearGameData = [this] { ++clears; };
+  MainThreadDispatcher::Init();
   AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this));
 }
 
