@@ -11,22 +11,22 @@ namespace KorvGame::Services {
 struct Faults {
   using Switch = std::atomic<int>;
   // Game server.
-  Switch silent{0};     // reads and never answers
-  Switch delay{0};      // milliseconds before every frame
-  Switch split{0};      // every frame arrives in three pieces
-  Switch join{0};       // every other frame waits for the next and arrives with it
-  Switch broken{0};     // frames have a length that no frame can have
-  Switch refuseId{0};   // requests of this id are answered by
+  Switch silent{0};      // reads and never answers
+  Switch delay{0};       // milliseconds before every frame
+  Switch split{0};       // every frame arrives in three pieces
+  Switch join{0};        // every other frame waits for the next and arrives with it
+  Switch broken{0};      // frames have a length that no frame can have
+  Switch refuseId{0};    // requests of this id are answered by
   Switch refuseCode{1};  // this error code
   // Login service.
-  Switch noLogin{0};     // takes the request and never answers
-  Switch result{0};      // of the login reply; 125: account disabled
-  Switch state{1};       // of the game server; 5: maintenance, 6: inactive
-  Switch opensIn{0};     // seconds until it opens again
-  Switch first{0};       // the player's first login
+  Switch noLogin{0};  // takes the request and never answers
+  Switch result{0};   // of the login reply; 125: account disabled
+  Switch state{1};    // of the game server; 5: maintenance, 6: inactive
+  Switch opensIn{0};  // seconds until it opens again
+  Switch first{0};    // the player's first login
   // Hot update.
-  Switch failFiles{0};   // this many requests fail, then all is well again
-  Switch cutFiles{0};    // this many break off in the middle
+  Switch failFiles{0};    // this many requests fail, then all is well again
+  Switch cutFiles{0};     // this many break off in the middle
   Switch silentFiles{0};  // this many get no answer
 
   // False when there is no such switch.

@@ -12,13 +12,13 @@
 // The answer's class says under which id it travels. A request without a handler is answered by an empty message with
 // the next id. Everything runs in the services' one thread.
 
+#include <google/protobuf/message.h>
+
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <typeindex>
-
-#include <google/protobuf/message.h>
 
 namespace KorvGame::Services {
 

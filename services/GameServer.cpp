@@ -45,7 +45,9 @@ GameServer::GameServer(asio::io_context& io, int port, Faults& faults, std::func
   asio::co_spawn(io_, Accept(), asio::detached);
 }
 
-Player& GameServer::PlayerOf(int id) { return players_.try_emplace(id, this, id).first->second; }
+Player& GameServer::PlayerOf(int id) {
+  return players_.try_emplace(id, this, id).first->second;
+}
 
 asio::awaitable<void> GameServer::Accept() {
   for (;;) {
@@ -110,11 +112,11 @@ void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message*
   if (message) Net::EncodeMessage(*message, &body);
   if (body.size() > ProtoHead::kLargestBody) return Log::Error(Format("Message {0} is too long for a frame", id));
   std::string frame = SocketUtil::StructToBytes({.PackageLen = int16_t(ProtoHead::kSize + body.size()),
-                                                       .ProtoID = int16_t(id),
-                                                       .UserID = link->playerId,
-                                                       .ErrorCode = int16_t(errorCode),
-                                                       .ServerTime = int32_t(Now())}) +
-                            body;
+                                                 .ProtoID = int16_t(id),
+                                                 .UserID = link->playerId,
+                                                 .ErrorCode = int16_t(errorCode),
+                                                 .ServerTime = int32_t(Now())}) +
+                      body;
   if (faults_.broken) frame[0] = frame[1] = 0;
   if (int wait = faults_.delay)
     After(wait / 1000.0, [this, link, frame] { Write(link, frame); });
@@ -192,20 +194,26 @@ int64_t Player::Count(int item) const {
   return found == items_.end() ? 0 : found->second;
 }
 
-void Player::Give(int item, int64_t count) { items_[item] += count; }
+void Player::Give(int item, int64_t count) {
+  items_[item] += count;
+}
 
 void Player::Take(int item, int64_t count) {
   if (Count(item) < count) throw Refused{kNotEnoughItems};
   items_[item] -= count;
 }
 
-void Player::Push(const Message& message, int id) { server_->Push(this->id, message, id); }
+void Player::Push(const Message& message, int id) {
+  server_->Push(this->id, message, id);
+}
 
 void Player::After(double seconds, std::function<void(Player&)> then) {
   server_->After(seconds, [this, then = std::move(then)] { then(*this); });
 }
 
-int Player::Now() const { return int(server_->Now()); }
+int Player::Now() const {
+  return int(server_->Now());
+}
 
 namespace {
 std::map<int, Handler>& Handlers() {

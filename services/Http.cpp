@@ -63,7 +63,8 @@ asio::awaitable<void> HttpPort::Talk(tcp::socket socket) {
 
 asio::awaitable<void> HttpPort::Answer(tcp::socket& socket) {
   std::string text;
-  const size_t end = co_await asio::async_read_until(socket, asio::dynamic_buffer(text, 1 << 16), "\r\n\r\n", use_awaitable);
+  const size_t end =
+      co_await asio::async_read_until(socket, asio::dynamic_buffer(text, 1 << 16), "\r\n\r\n", use_awaitable);
   const std::string head = text.substr(0, end - 2);
   text.erase(0, end);
   size_t length = 0;
@@ -73,7 +74,8 @@ asio::awaitable<void> HttpPort::Answer(tcp::socket& socket) {
   if (!Header(head, "Expect").empty())
     co_await asio::async_write(socket, asio::buffer("HTTP/1.1 100 Continue\r\n\r\n", 25), use_awaitable);
   if (text.size() < length)
-    co_await asio::async_read(socket, asio::dynamic_buffer(text), asio::transfer_exactly(length - text.size()), use_awaitable);
+    co_await asio::async_read(socket, asio::dynamic_buffer(text), asio::transfer_exactly(length - text.size()),
+                              use_awaitable);
 
   HttpRequest request;
   const size_t space = head.find(' ');
@@ -89,9 +91,10 @@ asio::awaitable<void> HttpPort::Answer(tcp::socket& socket) {
     --withheld_;
     co_return;
   }
-  const std::string reply = Format("HTTP/1.1 {0} {1}\r\nContent-Type: {2}\r\nContent-Length: {3}\r\nConnection: close\r\n\r\n",
-                                   answer.status, answer.status < 400 ? "OK" : "Refused", answer.type, answer.body.size()) +
-                            answer.body;
+  const std::string reply =
+      Format("HTTP/1.1 {0} {1}\r\nContent-Type: {2}\r\nContent-Length: {3}\r\nConnection: close\r\n\r\n", answer.status,
+             answer.status < 400 ? "OK" : "Refused", answer.type, answer.body.size()) +
+      answer.body;
   const size_t sent = answer.sent == HttpAnswer::Cut ? reply.size() - answer.body.size() / 2 - 1 : reply.size();
   co_await asio::async_write(socket, asio::buffer(reply, sent), use_awaitable);
   socket.shutdown(tcp::socket::shutdown_send);

@@ -24,11 +24,21 @@ namespace {
 constexpr int kMostLooks = 20000;  // a second or two
 
 constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
-    {"silent", &Faults::silent},       {"delay", &Faults::delay},       {"split", &Faults::split},
-    {"join", &Faults::join},           {"broken", &Faults::broken},     {"refuseId", &Faults::refuseId}, {"refuseCode", &Faults::refuseCode},
-    {"noLogin", &Faults::noLogin},     {"result", &Faults::result},     {"state", &Faults::state},
-    {"opensIn", &Faults::opensIn},     {"first", &Faults::first},       {"failFiles", &Faults::failFiles},
-    {"cutFiles", &Faults::cutFiles},   {"silentFiles", &Faults::silentFiles},
+    {"silent", &Faults::silent},
+    {"delay", &Faults::delay},
+    {"split", &Faults::split},
+    {"join", &Faults::join},
+    {"broken", &Faults::broken},
+    {"refuseId", &Faults::refuseId},
+    {"refuseCode", &Faults::refuseCode},
+    {"noLogin", &Faults::noLogin},
+    {"result", &Faults::result},
+    {"state", &Faults::state},
+    {"opensIn", &Faults::opensIn},
+    {"first", &Faults::first},
+    {"failFiles", &Faults::failFiles},
+    {"cutFiles", &Faults::cutFiles},
+    {"silentFiles", &Faults::silentFiles},
 };
 
 std::map<std::string, std::function<Json(Town&, const Json&)>>& Posts() {
@@ -51,7 +61,9 @@ HttpAnswer Post(Town& town, const HttpRequest& request) {
   }
 }
 
-double GameTime() { return double(Engine::Clock::UtcTicks()) / 1e7; }
+double GameTime() {
+  return double(Engine::Clock::UtcTicks()) / 1e7;
+}
 
 // True while there are some left, and then one less.
 bool TakeOne(Faults::Switch& left) {
@@ -64,7 +76,8 @@ bool TakeOne(Faults::Switch& left) {
 HttpAnswer File(const ServicesOptions& options, Faults& faults, const std::string& name) {
   if (TakeOne(faults.failFiles)) return {.status = 500};
   const std::filesystem::path path = std::filesystem::path(name).lexically_normal();
-  if (options.hotFolder.empty() || path.is_absolute() || path.begin() == path.end() || *path.begin() == "..") return {.status = 404};
+  if (options.hotFolder.empty() || path.is_absolute() || path.begin() == path.end() || *path.begin() == "..")
+    return {.status = 404};
   std::ifstream in(options.hotFolder / path, std::ios::binary);
   if (!in || std::filesystem::is_directory(options.hotFolder / path)) return {.status = 404};
   HttpAnswer answer{.body{std::istreambuf_iterator<char>(in), {}}, .type = "application/octet-stream"};
@@ -98,7 +111,8 @@ struct LocalServices::Parts {
   Parts(ServicesOptions given, Faults& faults)
       : options(std::move(given)),
         faults(faults),
-        game(io, options.gamePort, faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
+        game(
+            io, options.gamePort, faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
         login(io, options.loginPort, [this](const HttpRequest& r) { return AnswerLogin(r); }),
         charge(io, options.chargePort, [this](const HttpRequest& r) { return AnswerPost(r); }),
         town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
@@ -163,9 +177,15 @@ LocalServices::~LocalServices() {
   parts_->thread.join();
 }
 
-int LocalServices::LoginPort() const { return parts_->login.Port(); }
-int LocalServices::GamePort() const { return parts_->game.Port(); }
-int LocalServices::ChargePort() const { return parts_->charge.Port(); }
+int LocalServices::LoginPort() const {
+  return parts_->login.Port();
+}
+int LocalServices::GamePort() const {
+  return parts_->game.Port();
+}
+int LocalServices::ChargePort() const {
+  return parts_->charge.Port();
+}
 std::string LocalServices::LoginAddress() const {
   return "http://" + parts_->options.address + ":" + std::to_string(LoginPort());
 }

@@ -45,7 +45,7 @@ class LocalServices {
   std::string LoginAddress() const;  // http://127.0.0.1:1234
 
   Faults faults;
-  void Drop();              // every game connection, without a word
+  void Drop();               // every game connection, without a word
   void KickOut(int reason);  // 1 maintenance, 2 logged in elsewhere, 3 illegal operation, else busy
 
   // Runs in the services' thread and waits for it; the player is made when he is new.

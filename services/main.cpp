@@ -13,8 +13,10 @@ int main(int count, char** arguments) {
   ServicesOptions options{.loginPort = 7000, .gamePort = 7001, .chargePort = 7002};
   const std::map<std::string, int*> numbers = {
       {"loginPort", &options.loginPort}, {"gamePort", &options.gamePort}, {"chargePort", &options.chargePort}};
-  const std::map<std::string, std::string*> texts = {{"address", &options.address}, {"version", &options.version},
-                                                     {"hot", &options.hotFolder},   {"record", &options.recordFile}};
+  const std::map<std::string, std::string*> texts = {{"address", &options.address},
+                                                     {"version", &options.version},
+                                                     {"hot", &options.hotFolder},
+                                                     {"record", &options.recordFile}};
   if (const char* salt = std::getenv("KORV_LOGIN_SALT")) options.salt = salt;
 
   std::vector<std::pair<std::string, int>> switches;

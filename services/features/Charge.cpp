@@ -6,7 +6,9 @@ namespace KorvGame::Services {
 namespace {
 
 // It writes numbers as texts.
-std::string Text(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+std::string Text(const Json& value) {
+  return value.is_string() ? value.get<std::string>() : value.dump();
+}
 
 const Feature charge([] {
   OnPost("/payment/create_order", [](Town& town, const Json& ask) {
@@ -17,7 +19,8 @@ const Feature charge([] {
                 {"product_id", Text(ask.at("product_id"))}};
   });
   OnPost("/payment/client_pay_result", [](Town&, const Json& ask) {
-    return Json{{"user_id", Text(ask.at("user_id"))}, {"order_id", Text(ask.at("order_id"))}, {"code", "0"}, {"message", ""}};
+    return Json{
+        {"user_id", Text(ask.at("user_id"))}, {"order_id", Text(ask.at("order_id"))}, {"code", "0"}, {"message", ""}};
   });
 });
 

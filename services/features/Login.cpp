@@ -51,8 +51,9 @@ Json Login(Town& town, const Json& ask) {
 
 const Feature login([] {
   OnPost("/loginservice/login", Login);
-  OnPost("/loginservice/getServers",
-         [](Town& town, const Json&) { return Json{{"servers", Json::array({GameServerRecord(town)})}}; });
+  OnPost("/loginservice/getServers", [](Town& town, const Json&) {
+    return Json{{"servers", Json::array({GameServerRecord(town)})}};
+  });
 });
 
 }  // namespace

@@ -1,9 +1,8 @@
 // Connecting, entering the game and staying there.
 
 #include "net/Session.pb.h"
-
-#include "services/Feature.h"
 #include "services/City.h"
+#include "services/Feature.h"
 
 namespace KorvGame::Services {
 

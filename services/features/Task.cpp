@@ -1,7 +1,6 @@
 // Main-line tasks.
 
 #include "player/Task.pb.h"
-
 #include "services/Feature.h"
 
 namespace KorvGame::Services {

@@ -9,7 +9,9 @@
 
 namespace KorvGame {
 
-HttpProxy::HttpProxy(const std::string& name) : Proxy(name) { HOTFIX_CONSTRUCTED(this, name); }
+HttpProxy::HttpProxy(const std::string& name) : Proxy(name) {
+  HOTFIX_CONSTRUCTED(this, name);
+}
 
 std::string HttpProxy::Host() {
   HOTFIX();
@@ -21,7 +23,8 @@ void HttpProxy::Send(const std::string& path, const google::protobuf::Message& r
                      std::shared_ptr<google::protobuf::Message> reply, Answered callback) {
   HOTFIX(this, path, request, reply, callback);
   const std::string json = Net::ToJson(request), &name = reply->GetDescriptor()->name();
-  Debuger::Log("{0} Request=>{1}\n{2} {3} bytes", DataUtil::GetCurrTime(), path, request.GetDescriptor()->name(), json.size());
+  Debuger::Log("{0} Request=>{1}\n{2} {3} bytes", DataUtil::GetCurrTime(), path, request.GetDescriptor()->name(),
+               json.size());
   NetUWRMgr::Instance()->PostJson(Host() + path, json, headers_, [reply, &name, callback](const WebRequest& answer) {
     if (answer.Failed()) {
       Debuger::Log("Http StatusCode=>{0}", answer.Error());

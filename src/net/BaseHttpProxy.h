@@ -45,7 +45,9 @@ class BaseHttpProxy : public HttpProxy {
   template <class Response, class Request>
   void SendRequest(const std::string& path, const Request& request, Delegate<void(const Response*)> callback) {
     Send(path, request, std::make_shared<Response>(),
-         [callback = std::move(callback)](const google::protobuf::Message* m) { callback(static_cast<const Response*>(m)); });
+         [callback = std::move(callback)](const google::protobuf::Message* m) {
+           callback(static_cast<const Response*>(m));
+         });
   }
 
  private:

@@ -21,9 +21,9 @@ bool WithType(const google::protobuf::FieldDescriptor* field, F f) {
   using google::protobuf::FieldDescriptor;
   using google::protobuf::Reflection;
   switch (field->cpp_type()) {
-#define KORV_FIELD(TYPE, Name, type)                                                                                \
-  case FieldDescriptor::CPPTYPE_##TYPE:                                                                             \
-    return f(FieldAccess{&Reflection::Get##Name, &Reflection::GetRepeated##Name, &Reflection::Set##Name,            \
+#define KORV_FIELD(TYPE, Name, type)                                                                     \
+  case FieldDescriptor::CPPTYPE_##TYPE:                                                                  \
+    return f(FieldAccess{&Reflection::Get##Name, &Reflection::GetRepeated##Name, &Reflection::Set##Name, \
                          &Reflection::Add##Name, field->default_value_##type()})
     KORV_FIELD(INT32, Int32, int32_t);
     KORV_FIELD(INT64, Int64, int64_t);

@@ -13,7 +13,9 @@ namespace FromAbove = Net::FromAbove;
 
 KORV_PROXY(GameServerProxy)
 
-GameServerProxy::GameServerProxy() { HOTFIX_CONSTRUCTED(this); }
+GameServerProxy::GameServerProxy() {
+  HOTFIX_CONSTRUCTED(this);
+}
 
 void GameServerProxy::OnRegister() {
   HOTFIX(this);
@@ -69,7 +71,9 @@ void GameServerProxy::HandleEnterGameResp(const EnterGameServerResp& resp) {
   SendNotification(NetNotifyPublic::ENTER_GAME_RESP, resp);
 }
 
-void GameServerProxy::HandleEnterSceneReadyResp(const EnterSceneReadyResp& resp) { HOTFIX(this, resp); }
+void GameServerProxy::HandleEnterSceneReadyResp(const EnterSceneReadyResp& resp) {
+  HOTFIX(this, resp);
+}
 
 void GameServerProxy::HandleHeartbeatResp(const HeartbeatResp& resp) {
   HOTFIX(this, resp);

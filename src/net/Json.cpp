@@ -91,7 +91,9 @@ bool Read(const Json& object, Message* record) {
 
 }  // namespace
 
-std::string ToJson(const Message& record) { return Write(record).dump(-1, ' ', false, Json::error_handler_t::replace); }
+std::string ToJson(const Message& record) {
+  return Write(record).dump(-1, ' ', false, Json::error_handler_t::replace);
+}
 
 bool FromJson(std::string_view text, Message* record) {
   record->Clear();

@@ -1,6 +1,6 @@
 #pragma once
-// JSON as the login service speaks it: a record is a proto2 message, its keys are the field names, in order, enumerations
-// are numbers, and a text that was never set is null.
+// JSON as the login service speaks it: a record is a proto2 message, its keys are the field names, in order,
+// enumerations are numbers, and a text that was never set is null.
 
 #include <string>
 #include <string_view>
@@ -12,7 +12,8 @@ class Message;
 namespace KorvGame::Net {
 
 std::string ToJson(const google::protobuf::Message& record);
-// False, with nothing of use in the record, when the text is no object of its class: also for a key that it doesn't have.
+// False, with nothing of use in the record, when the text is no object of its class: also for a key that it doesn't
+// have.
 bool FromJson(std::string_view text, google::protobuf::Message* record);
 
 }  // namespace KorvGame::Net

@@ -24,9 +24,7 @@ namespace {
 // What BaseProxy talks to.
 struct Link final : MessageLink {
   Link() { sLink = this; }
-  void Send(const Message& request, ConnectType type) override {
-    NetSocketMgr::Instance()->SendRequest(request, type);
-  }
+  void Send(const Message& request, ConnectType type) override { NetSocketMgr::Instance()->SendRequest(request, type); }
   void AddReply(const Message& requestClass, const Message& replyClass, Handler handler) override {
     NetSocketMgr::Instance()->AddMapping(requestClass, replyClass, std::move(handler));
   }
@@ -35,11 +33,15 @@ struct Link final : MessageLink {
   }
 } link;
 
-void HideWaiting() { AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING); }
+void HideWaiting() {
+  AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING);
+}
 
 }  // namespace
 
-NetSocketMgr::NetSocketMgr() { HOTFIX_CONSTRUCTED(this); }
+NetSocketMgr::NetSocketMgr() {
+  HOTFIX_CONSTRUCTED(this);
+}
 
 void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   static constexpr Kind kRequest{"请求", "#0A9DED"}, kFaulty{"请求 数据错误", "#0A9DED"};
@@ -77,7 +79,8 @@ void NetSocketMgr::Listen(int id, const Message& messageClass, const Kind& kind,
   });
 }
 
-void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype, const Kind& kind, const Handler& callback) {
+void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype, const Kind& kind,
+                           const Handler& callback) {
   HOTFIX(this, package, prototype, callback);
   DebugInfo(prototype, kind, package.ProtoID, package.HeadData.PackageLen);
   std::unique_ptr<Message> message(prototype.New());
@@ -115,7 +118,8 @@ void NetSocketMgr::DebugInfo(const Message& message, const Kind& kind, int id, i
 void NetSocketMgr::ErrorInfo(const Message& message, int id, int errorCode) {
   HOTFIX(this, message, id, errorCode);
   if (Debuger::EnableLog)
-    Debuger::LogError("ServerError ProtoType={0} ProtoID={1} ErrorCode={2}", message.GetDescriptor()->name(), id, errorCode);
+    Debuger::LogError("ServerError ProtoType={0} ProtoID={1} ErrorCode={2}", message.GetDescriptor()->name(), id,
+                      errorCode);
 }
 
 }  // namespace KorvGame::Net

@@ -55,7 +55,8 @@ void NetUWRMgr::Post(const std::string& url, const std::vector<FormSection>& sec
 void NetUWRMgr::PostJson(const std::string& url, const std::string& json, const WebHeaders& headers, Callback callback,
                          int timeOut) {
   HOTFIX(this, url, json, headers, callback, timeOut);
-  WebRequest::Send({.url = url, .method = "POST", .headers = headers, .body = json, .timeOut = timeOut}, std::move(callback));
+  WebRequest::Send({.url = url, .method = "POST", .headers = headers, .body = json, .timeOut = timeOut},
+                   std::move(callback));
 }
 
 void NetUWRMgr::UploadByPut(const std::string& url, const std::string& content, Delegate<void(bool)> callback) {

@@ -56,16 +56,18 @@ std::shared_ptr<SocketAsync> SocketAsync::New(ConnectType type) {
   return std::shared_ptr<SocketAsync>(new SocketAsync(type));
 }
 
-SocketAsync::SocketAsync(ConnectType type) : ConnType(type), Number([] {
-    static std::atomic<int> last{0};
-    return ++last;
-  }()) {
+SocketAsync::SocketAsync(ConnectType type)
+    : ConnType(type), Number([] {
+        static std::atomic<int> last{0};
+        return ++last;
+      }()) {
   HOTFIX_CONSTRUCTED(this, type);
 }
 
 SocketAsync::~SocketAsync() {
   // The socket belongs to the network's thread, and ends there.
-  if (line_) asio::post(IoThread::Context(), [line = std::shared_ptr<Line>(std::move(line_))] { Line::all.erase(line.get()); });
+  if (line_)
+    asio::post(IoThread::Context(), [line = std::shared_ptr<Line>(std::move(line_))] { Line::all.erase(line.get()); });
 }
 
 void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(bool)> connectResult) {
@@ -135,12 +137,13 @@ void SocketAsync::WriteNext() {
 void SocketAsync::ReceiveAction() {
   HOTFIX(this);
   if (!IsConnected()) return;
-  line_->socket.async_read_some(asio::buffer(line_->received), [self = shared_from_this()](asio::error_code error, size_t length) {
-    if (!self->exists_ || error == asio::error::eof) return self->Close();
-    if (error) return self->Fail(NetErrorType::AbnormalDisconnect, error.message());
-    self->AnalyticData(length);
-    self->ReceiveAction();
-  });
+  line_->socket.async_read_some(asio::buffer(line_->received),
+                                [self = shared_from_this()](asio::error_code error, size_t length) {
+                                  if (!self->exists_ || error == asio::error::eof) return self->Close();
+                                  if (error) return self->Fail(NetErrorType::AbnormalDisconnect, error.message());
+                                  self->AnalyticData(length);
+                                  self->ReceiveAction();
+                                });
 }
 
 void SocketAsync::AnalyticData(size_t receiveLength) {
@@ -151,7 +154,8 @@ void SocketAsync::AnalyticData(size_t receiveLength) {
   std::string_view rest = gathered;
   while (rest.size() >= 2) {
     const int length = int16_t(uint8_t(rest[0]) << 8 | uint8_t(rest[1]));
-    if (length < int(ProtoHead::kSize)) return Fail(NetErrorType::AbnormalDisconnect, "a frame of " + std::to_string(length) + " bytes");
+    if (length < int(ProtoHead::kSize))
+      return Fail(NetErrorType::AbnormalDisconnect, "a frame of " + std::to_string(length) + " bytes");
     if (rest.size() < size_t(length)) break;
     SocketDispatcher::ReceiveMessage(SocketUtil::NetDeserialize(rest.substr(0, length)), Number);
     rest.remove_prefix(length);

@@ -30,8 +30,8 @@ class SocketAsync : public std::enable_shared_from_this<SocketAsync> {
   void SendAction(std::string frame);
   void Close();
 
-  // For those who move the clock by hand: how many bytes have come in so far, or -1 while something is on its way out of
-  // a socket or waits at one.
+  // For those who move the clock by hand: how many bytes have come in so far, or -1 while something is on its way out
+  // of a socket or waits at one.
   static int64_t Settled();
 
  private:

@@ -28,8 +28,12 @@ void Notify(const A&... notice) {
 
 }  // namespace
 
-SocketController::SocketController() { HOTFIX_CONSTRUCTED(this); }
-SocketController::~SocketController() { CloseGameSocket(); }
+SocketController::SocketController() {
+  HOTFIX_CONSTRUCTED(this);
+}
+SocketController::~SocketController() {
+  CloseGameSocket();
+}
 
 void SocketController::InitSocket(ConnectType type, const std::string& ip, int port, Delegate<void(bool)> callback) {
   HOTFIX(this, type, ip, port, callback);
@@ -157,7 +161,8 @@ void SocketController::NetErrorCode(int errorCode) {
   Notify(NetNotifyPublic::NET_ERROR_CODE, errorCode);
 }
 
-void SocketError::HandleSocketError(NetErrorType socketError, ConnectType connectType, const std::string& errorMessage) {
+void SocketError::HandleSocketError(NetErrorType socketError, ConnectType connectType,
+                                    const std::string& errorMessage) {
   HOTFIX(socketError, connectType, errorMessage);
   ThreadMgr::DispatchToMainThread([=] { React(socketError, connectType, errorMessage); });
 }
@@ -166,7 +171,8 @@ void SocketError::React(NetErrorType socketError, ConnectType connectType, const
   HOTFIX(socketError, connectType, errorMessage);
   if (App::Get().IsQuitting()) return;
   if (!errorMessage.empty()) Debuger::LogError("Socket Exception={0}", errorMessage);
-  Debuger::LogError("The {0} connection failed, kind {1}", connectType == ConnectType::Game ? "Game" : "Chat", int(socketError));
+  Debuger::LogError("The {0} connection failed, kind {1}", connectType == ConnectType::Game ? "Game" : "Chat",
+                    int(socketError));
   switch (socketError) {
     case NetErrorType::ConnectTimeOut:  // whoever wanted the connection hears of it
     case NetErrorType::ConnectFail:

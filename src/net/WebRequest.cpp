@@ -130,26 +130,29 @@ class WebThread {
     }
 
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, request.get());
-    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
-      auto* request = static_cast<WebRequest*>(to);
-      if (request->data_.size() + size > kLongestAnswer) return 0;
-      request->data_.append(data, size);
-      return size;
-    });
+    curl_easy_setopt(
+        curl, CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
+          auto* request = static_cast<WebRequest*>(to);
+          if (request->data_.size() + size > kLongestAnswer) return 0;
+          request->data_.append(data, size);
+          return size;
+        });
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, request.get());
-    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION,
-                     +[](void* of, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) -> int {
-                       auto* request = static_cast<WebRequest*>(of);
-                       request->total_ = total;
-                       request->loaded_ = loaded + sent;
-                       return request->abort_;
-                     });
+    curl_easy_setopt(
+        curl, CURLOPT_XFERINFOFUNCTION,
+        +[](void* of, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) -> int {
+          auto* request = static_cast<WebRequest*>(of);
+          request->total_ = total;
+          request->loaded_ = loaded + sent;
+          return request->abort_;
+        });
     curl_easy_setopt(curl, CURLOPT_PREREQDATA, request.get());
-    curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
-      static_cast<WebRequest*>(of)->connected_ = true;
-      return CURL_PREREQFUNC_OK;
-    });
+    curl_easy_setopt(
+        curl, CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
+          static_cast<WebRequest*>(of)->connected_ = true;
+          return CURL_PREREQFUNC_OK;
+        });
 
     transfer->request = std::move(request);
     curl_multi_add_handle(multi_, curl);
@@ -185,7 +188,9 @@ class WebThread {
   std::thread thread_;
 };
 
-bool WebRequest::IsWebAddress(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
+bool WebRequest::IsWebAddress(const std::string& url) {
+  return url.starts_with("http://") || url.starts_with("https://");
+}
 
 std::shared_ptr<WebRequest> WebRequest::Send(Order order, Callback callback) {
   std::shared_ptr<WebRequest> request(new WebRequest(std::move(order)));
@@ -240,7 +245,9 @@ float WebRequest::Progress() const {
   return total > 0 ? float(double(loaded_) / double(total)) : 0;
 }
 
-std::string WebRequest::Text() const { return data_.starts_with("\xEF\xBB\xBF") ? data_.substr(3) : data_; }
+std::string WebRequest::Text() const {
+  return data_.starts_with("\xEF\xBB\xBF") ? data_.substr(3) : data_;
+}
 
 int WebRequest::Waiting() {
   return int(std::count_if(inFlight.begin(), inFlight.end(), [](auto& r) { return !r->answered_; }));

@@ -49,7 +49,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   int Code() const { return code_; }  // the status; 0 for local files
   const std::string& Error() const { return error_; }
   const std::string& Data() const { return data_; }  // the body's bytes
-  std::string Text() const;                           // the same as text, without a byte-order mark
+  std::string Text() const;                          // the same as text, without a byte-order mark
   const std::string& Url() const { return order_.url; }
 
   // How many the network has not answered yet.

@@ -54,7 +54,9 @@ NetworkTest::NetworkTest() : services(new Services::LocalServices({.gameClock = 
   AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this));
 }
 
-NetworkTest::~NetworkTest() { AppFacade::Instance()->RemoveMediator("NetworkTest"); }
+NetworkTest::~NetworkTest() {
+  AppFacade::Instance()->RemoveMediator("NetworkTest");
+}
 
 void NetworkTest::Play(double seconds) {
   for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) {

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "NetworkTest.h"
 #include "net/GameServerProxy.h"
 #include "net/NetSocketMgr.h"
-#include "NetworkTest.h"
 #include "net/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
@@ -191,8 +191,9 @@ TEST_F(SessionTest, AStreamThatCantBeCutIsClosed) {
 TEST_F(SessionTest, EveryAttemptToConnectIsAnswered) {
   std::vector<std::string> results;
   auto connect = [&](std::string name, std::string ip, int port, ConnectType type = ConnectType::Game) {
-    SocketController::Instance()->InitSocket(
-        type, ip, port, [&, name](bool connected) { results.push_back(name + (connected ? " connected" : " failed")); });
+    SocketController::Instance()->InitSocket(type, ip, port, [&, name](bool connected) {
+      results.push_back(name + (connected ? " connected" : " failed"));
+    });
   };
   const int open = services->GamePort(), gone = Services::LocalServices().GamePort();
   connect("gone", "127.0.0.1", gone);

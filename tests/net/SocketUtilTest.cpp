@@ -1,10 +1,9 @@
-#include "net/SocketUtil.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "net/Offline.pb.h"
 #include "net/Session.pb.h"
+#include "net/SocketUtil.h"
 #include "util/Debuger.h"
 
 namespace KorvGame::Net {
@@ -25,7 +24,8 @@ std::string Hex(std::string_view bytes) {
 
 std::string Bytes(std::string_view hex) {
   std::string bytes;
-  for (size_t i = 0; i + 1 < hex.size(); i += 3) bytes.push_back(char(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16)));
+  for (size_t i = 0; i + 1 < hex.size(); i += 3)
+    bytes.push_back(char(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16)));
   return bytes;
 }
 

@@ -24,16 +24,16 @@ class WebTest : public NetworkTest {
     folder = App::Get().WritableFolder() + "hot/";
     std::filesystem::create_directories(folder + "two words");
     std::ofstream(folder + "two words/file.txt") << "\xEF\xBB\xBFhello";
-    services = std::make_unique<Services::LocalServices>(
-        Services::ServicesOptions{.hotFolder = folder, .gameClock = true});
+    services =
+        std::make_unique<Services::LocalServices>(Services::ServicesOptions{.hotFolder = folder, .gameClock = true});
     file = services->LoginAddress() + "/hot/two words/file.txt?rand=5";
   }
   // "text", "status 404" or "error".
   NetUWRMgr::Callback Note() {
     return {&notes, [this](const WebRequest& answer) {
-              answers.push_back(answer.isNetworkError()  ? "error"
-                                : answer.isHttpError() ? "status " + std::to_string(answer.Code())
-                                                       : answer.Text());
+              answers.push_back(answer.isNetworkError() ? "error"
+                                : answer.isHttpError()  ? "status " + std::to_string(answer.Code())
+                                                        : answer.Text());
             }};
   }
   std::string Asked(const std::string& url, int timeOut = 0) {
@@ -95,12 +95,9 @@ struct ItemService : BaseHttpProxy<ItemService> {};
 
 TEST_F(WebTest, AServiceGetsTheReplyOrNone) {
   std::map<std::string, Services::Json> replies = {
-      {"/test/whole", {{"item_id", 5}, {"count", 7}}},
-      {"/test/part", {{"item_id", 5}, {"ser_id", nullptr}}},
-      {"/test/unknown", {{"item_id", 5}, {"colour", 7}}},
-      {"/test/type", {{"item_id", "5"}}},
-      {"/test/large", {{"item_id", 5'000'000'000}}},
-      {"/test/list", Services::Json::array()},
+      {"/test/whole", {{"item_id", 5}, {"count", 7}}},    {"/test/part", {{"item_id", 5}, {"ser_id", nullptr}}},
+      {"/test/unknown", {{"item_id", 5}, {"colour", 7}}}, {"/test/type", {{"item_id", "5"}}},
+      {"/test/large", {{"item_id", 5'000'000'000}}},      {"/test/list", Services::Json::array()},
   };
   std::string asked;
   for (auto& [path, reply] : replies)
@@ -120,20 +117,23 @@ TEST_F(WebTest, AServiceGetsTheReplyOrNone) {
       counts[path] = item ? item->count() : -1;
     });
   Settle();
-  const std::map<std::string, int> expected = {{"/test/whole", 7}, {"/test/part", 0},  {"/test/unknown", -1}, {"/test/type", -1},
-                                               {"/test/large", -1}, {"/test/list", -1}, {"/test/nobody", -1}};
+  const std::map<std::string, int> expected = {{"/test/whole", 7},  {"/test/part", 0},   {"/test/unknown", -1},
+                                               {"/test/type", -1},  {"/test/large", -1}, {"/test/list", -1},
+                                               {"/test/nobody", -1}};
   EXPECT_EQ(counts, expected);
   EXPECT_EQ(asked, R"({"item_id":1,"count":0,"ser_id":0})");
 }
 
 TEST(Json, KeepsOrderNullsAndLists) {
   SystemSetInfo settings;
-  const std::string text = R"({"ContentList":[{"f1":1,"f2":"ü\"\n"},{"f2":null}],"sound":1,"show_ption":[3,4],"is_comment":true})";
+  const std::string text =
+      R"({"ContentList":[{"f1":1,"f2":"ü\"\n"},{"f2":null}],"sound":1,"show_ption":[3,4],"is_comment":true})";
   ASSERT_TRUE(Net::FromJson(text, &settings));
   EXPECT_EQ(settings.contentlist(0).f2(), "ü\"\n");
   const std::string written = Net::ToJson(settings);
   EXPECT_THAT(written, testing::StartsWith(R"({"facebook":0,"googleplay":0,)"));
-  EXPECT_THAT(written, testing::EndsWith(R"("is_comment":true,"ContentList":[{"f1":1,"f2":"ü\"\n"},{"f1":0,"f2":null}]})"));
+  EXPECT_THAT(written,
+              testing::EndsWith(R"("is_comment":true,"ContentList":[{"f1":1,"f2":"ü\"\n"},{"f1":0,"f2":null}]})"));
   EXPECT_FALSE(Net::FromJson("<html></html>", &settings));
   EXPECT_FALSE(Net::FromJson("", &settings));
 }
