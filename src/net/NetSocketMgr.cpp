@@ -1,5 +1,6 @@
 #include "net/NetSocketMgr.h"
 
+#include <google/protobuf/arena.h>
 #include <google/protobuf/message.h>
 
 #include "engine/Guard.h"
@@ -20,6 +21,8 @@ struct NetSocketMgr::Kind {
 };
 
 namespace {
+
+constexpr size_t kMessageRoom = 4096;
 
 // What BaseProxy talks to.
 struct Link final : MessageLink {
@@ -83,8 +86,15 @@ void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype,
                            const Handler& callback) {
   HOTFIX(this, package, prototype, callback);
   DebugInfo(prototype, kind, package.ProtoID, package.HeadData.PackageLen);
-  std::unique_ptr<Message> message(prototype.New());
-  if (GetProtoData(package, message.get())) Guarded("A service", [&] { callback(*message); });
+  // The message and all in it live in one piece of memory until the service has seen it; what it wants to keep it copies.
+  char room[kMessageRoom];
+  google::protobuf::ArenaOptions options;
+  options.initial_block = room;
+  options.initial_block_size = sizeof room;
+  options.start_block_size = sizeof room;
+  google::protobuf::Arena arena(options);
+  Message* message = prototype.New(&arena);
+  if (GetProtoData(package, message)) Guarded("A service", [&] { callback(*message); });
   if (kind.hidesSpinner) HideWaiting();
 }
 
