@@ -9,7 +9,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "net/SocketAsync.h"
-#include "net/WebRequest.h"
+#include "engine/WebRequest.h"
 #include "services/GameServer.h"
 #include "services/Http.h"
 #include "services/WebFeature.h"

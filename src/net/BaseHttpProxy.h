@@ -9,7 +9,7 @@
 #include <google/protobuf/message.h>
 
 #include "core/Proxy.h"
-#include "net/WebRequest.h"
+#include "engine/WebRequest.h"
 
 namespace KorvGame {
 

@@ -86,7 +86,8 @@ void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype,
                            const Handler& callback) {
   HOTFIX(this, package, prototype, callback);
   DebugInfo(prototype, kind, package.ProtoID, package.HeadData.PackageLen);
-  // The message and all in it live in one piece of memory until the service has seen it; what it wants to keep it copies.
+  // The message and all in it live in one piece of memory until the service has seen it; what it wants to keep it
+  // copies.
   char room[kMessageRoom];
   google::protobuf::ArenaOptions options;
   options.initial_block = room;

@@ -37,14 +37,8 @@ void NetUWRMgr::Get(const std::string& url, const WebHeaders& headers, Callback 
 
 void NetUWRMgr::DownloadFile(const std::string& url, const std::string& path, Callback callback) {
   HOTFIX(this, url, path, callback);
-  WebRequest::Send({.url = url}, [path, callback = std::move(callback)](const WebRequest& answer) {
-    if (!answer.Failed() && !BaseUtil::Write(path, Bytes(answer.Data().begin(), answer.Data().end()))) {
-      auto& failed = const_cast<WebRequest&>(answer);
-      failed.isNetworkError_ = true;
-      failed.error_ = "The file can't be written";
-    }
-    callback(answer);
-  });
+  auto keep = [path](const std::string& data) { return BaseUtil::Write(path, Bytes(data.begin(), data.end())); };
+  WebRequest::Send({.url = url, .keep = keep}, std::move(callback));
 }
 
 void NetUWRMgr::Post(const std::string& url, const std::vector<FormSection>& sections, Callback callback) {

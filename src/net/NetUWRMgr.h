@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "net/WebRequest.h"
+#include "engine/WebRequest.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
@@ -34,9 +34,6 @@ class NetUWRMgr : public SingletonMB<NetUWRMgr> {
   void GetAssetBundle(const std::string& url, Delegate<void(std::shared_ptr<Engine::Numbered>)> callback);
   // Doesn't answer when the request failed.
   void GetAudioClip(const std::string& url, Delegate<void(std::shared_ptr<Engine::Sound>)> callback);
-
-  void Updated() override { WebRequest::Watch(); }
-  void Destroyed() override { WebRequest::AbandonAll(); }
 };
 
 }  // namespace KorvGame

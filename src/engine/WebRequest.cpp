@@ -1,4 +1,4 @@
-#include "net/WebRequest.h"
+#include "engine/WebRequest.h"
 
 #include <curl/curl.h>
 
@@ -10,9 +10,9 @@
 #include "engine/App.h"
 #include "engine/Clock.h"
 #include "engine/Guard.h"
-#include "net/NetUWRMgr.h"
+#include "engine/SceneObject.h"
 
-namespace KorvGame {
+namespace KorvGame::Engine {
 namespace {
 
 constexpr double kConnectLimit = 10, kSilenceLimit = 30;
@@ -188,6 +188,39 @@ class WebThread {
   std::thread thread_;
 };
 
+// Gives up, by the game's clock, what takes too long; forgets everything when the game ends.
+class WebWatch : public Component {
+ public:
+  static void Begin() {
+    static Ref<WebWatch> watch;
+    if (watch) return;
+    SceneObject* home = SceneObject::New("[WebRequests]");
+    home->KeepAcrossScenes();
+    watch = home->Add<WebWatch>();
+  }
+
+  void Updated() override {
+    const double now = Clock::TrueGameTime();
+    for (auto& request : inFlight) {
+      if (request->abort_) continue;
+      const int64_t loaded = request->loaded_ + request->connected_;
+      if (std::exchange(request->noticed_, loaded) != loaded) request->moved_ = now;
+      const int timeOut = request->order_.timeOut;
+      if (!request->connected_ && now - request->begun_ > kConnectLimit) request->tooLong_ = "No connection in time";
+      if (now - request->moved_ > kSilenceLimit) request->tooLong_ = "The other side has fallen silent";
+      if (timeOut > 0 && now - request->begun_ > timeOut) request->tooLong_ = "Request timeout";
+      if (request->tooLong_) request->Abort();
+    }
+  }
+
+  void Destroyed() override {
+    for (auto& request : std::exchange(inFlight, {})) {
+      request->callback_ = nullptr;
+      request->Abort();
+    }
+  }
+};
+
 bool WebRequest::IsWebAddress(const std::string& url) {
   return url.starts_with("http://") || url.starts_with("https://");
 }
@@ -195,8 +228,8 @@ bool WebRequest::IsWebAddress(const std::string& url) {
 std::shared_ptr<WebRequest> WebRequest::Send(Order order, Callback callback) {
   std::shared_ptr<WebRequest> request(new WebRequest(std::move(order)));
   request->callback_ = std::move(callback);
-  request->begun_ = request->moved_ = Engine::Clock::TrueGameTime();
-  NetUWRMgr::Instance();  // keeps watch
+  request->begun_ = request->moved_ = Clock::TrueGameTime();
+  WebWatch::Begin();
   inFlight.push_back(request);
   WebThread::Get().Add(request);
   return request;
@@ -209,35 +242,18 @@ void WebRequest::Finish(std::string error) {
     isNetworkError_ = !error.empty();
     error_ = tooLong_ && isNetworkError_ ? tooLong_ : std::move(error);
     if (error_.empty() && isHttpError()) error_ = "HTTP status " + std::to_string(code_);
+    if (order_.keep && !Failed() && !order_.keep(data_)) {
+      isNetworkError_ = true;
+      error_ = "The answer can't be kept";
+    }
     Guarded("The answer to a web request", [&] { callback_(*this); });
   });
   answered_ = true;
 }
 
-void WebRequest::Watch() {
-  const double now = Engine::Clock::TrueGameTime();
-  for (auto& request : inFlight) {
-    if (request->abort_) continue;
-    const int64_t loaded = request->loaded_ + request->connected_;
-    if (std::exchange(request->noticed_, loaded) != loaded) request->moved_ = now;
-    const int timeOut = request->order_.timeOut;
-    if (!request->connected_ && now - request->begun_ > kConnectLimit) request->tooLong_ = "No connection in time";
-    if (now - request->moved_ > kSilenceLimit) request->tooLong_ = "The other side has fallen silent";
-    if (timeOut > 0 && now - request->begun_ > timeOut) request->tooLong_ = "Request timeout";
-    if (request->tooLong_) request->Abort();
-  }
-}
-
 void WebRequest::Abort() {
   abort_ = true;
   WebThread::Get().Wake();
-}
-
-void WebRequest::AbandonAll() {
-  for (auto& request : std::exchange(inFlight, {})) {
-    request->callback_ = nullptr;
-    request->Abort();
-  }
 }
 
 float WebRequest::Progress() const {
@@ -253,4 +269,4 @@ int WebRequest::Waiting() {
   return int(std::count_if(inFlight.begin(), inFlight.end(), [](auto& r) { return !r->answered_; }));
 }
 
-}  // namespace KorvGame
+}  // namespace KorvGame::Engine

@@ -1,10 +1,10 @@
 #pragma once
-// One HTTP request on its way, and then its answer. NetUWRMgr is the door for most; whoever wants to watch a download
-// keeps the request:
+// One HTTP request on its way, and then its answer. Whoever wants to watch a download keeps the request:
 //
 //   mDownload = WebRequest::Send({.url = address}, {this, &Updater::OnFile});     ... mDownload->Progress()
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -12,7 +12,7 @@
 
 #include "engine/Delegate.h"
 
-namespace KorvGame {
+namespace KorvGame::Engine {
 
 using WebHeaders = std::map<std::string, std::string>;
 
@@ -30,6 +30,8 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
     std::string body{};
     std::vector<FormSection> form{};  // in place of a body
     int timeOut = 0;                  // seconds; 0: none
+    // Puts a good answer's body somewhere before the callback runs; false makes the request a failed one.
+    std::function<bool(const std::string& data)> keep{};
   };
   using Callback = Delegate<void(const WebRequest&)>;
 
@@ -57,12 +59,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
 
  private:
   friend class WebThread;
-  friend class NetUWRMgr;
+  friend class WebWatch;
   explicit WebRequest(Order order) : order_(std::move(order)) {}
   void Finish(std::string error);
-  // Every frame: gives up what took too long by the game's clock. At the end of the game: forgets them all.
-  static void Watch();
-  static void AbandonAll();
 
   Order order_;
   Callback callback_;
@@ -79,4 +78,10 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const char* tooLong_ = nullptr;
 };
 
+}  // namespace KorvGame::Engine
+
+namespace KorvGame {
+using Engine::FormSection;
+using Engine::WebHeaders;
+using Engine::WebRequest;
 }  // namespace KorvGame
