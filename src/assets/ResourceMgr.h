@@ -9,12 +9,16 @@
 #include <vector>
 
 #include "engine/Canvas.h"
+#include "engine/Routine.h"
 #include "engine/SceneObject.h"
-#include "util/OrderedMap.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
+namespace Engine {
+class Sound;
+}
 
+// The built-in files, the packages on the device, and the development editor's own (which serves nothing here).
 enum class LoadType { Resources = 0, Assetbundle = 1, AssetDatabase = 2 };
 enum class LoadModel { Load = 0, LoadAll = 1, LoadAsync = 2 };
 enum class PoolType { UI = 0, Effect = 1, Entity = 2, MapArrowMissile = 3, MapTerrian = 4, Other = 5 };
@@ -115,7 +119,13 @@ class ResourceMgr : public Singleton<ResourceMgr> {
   void ForgetMissing();
 
  private:
-  OrderedMap<std::string, AssetRequest> downloadingRes, downloadedRes;
+  void StartLoad(const AssetRequest& asset);
+  void LoadComplete(const AssetRequest& asset);
+  void AssetDownloading(const AssetRequest& asset);
+  void AssetDownloaded(const AssetRequest& asset);
+  static Routine ResourcesLoad(AssetRequest asset);
+
+  std::unordered_map<std::string, AssetRequest> downloadingRes, downloadedRes;
 };
 
 template <class T>
@@ -123,6 +133,7 @@ constexpr AssetKind KindOf() {
   if constexpr (std::is_same_v<T, SceneObject>) return AssetKind::Template;
   if constexpr (std::is_same_v<T, SpriteAsset>) return AssetKind::Sprite;
   if constexpr (std::is_same_v<T, Texture>) return AssetKind::Texture;
+  if constexpr (std::is_same_v<T, Engine::Sound>) return AssetKind::AudioClip;
   if constexpr (std::is_same_v<T, TextAsset>) return AssetKind::Text;
   if constexpr (requires { T::kAssetKind; }) return T::kAssetKind;
   return AssetKind::Any;

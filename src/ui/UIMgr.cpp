@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/PoolMgr.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/AppFacade.h"
@@ -27,6 +28,7 @@ std::string WindowName(const std::string& uiPath) { return uiPath.substr(uiPath.
 const bool kDoor = (WindowDoor::open = [](std::string_view uiPath, int layer) -> Bindable* {
   return UIMgr::Instance()->PushUI(std::string(uiPath), Layer(layer));
 });
+const bool kPool = bool(ObjectPool::PoolMgr::UIRoot = [] { return UIMgr::Instance()->uiRoot(); });
 
 }  // namespace
 
