@@ -114,13 +114,13 @@ bool HotfixSlot::Lookup() {
   return replacement_;
 }
 
-bool RunHotfix(HotfixSlot& slot, const HotfixArgument* arguments, int count) {
+bool RunHotfix(HotfixSlot& slot, const Script::Form* const* forms, const void* const* arguments, int count) {
   lua_State* L = Script::sState.L;
   const int top = lua_gettop(L);
   luaL_checkstack(L, count + LUA_MINSTACK, nullptr);
   Script::EnterCall();
   lua_rawgeti(L, LUA_REGISTRYINDEX, slot.Replacement());
-  for (int i = 0; i < count; ++i) arguments[i].push(L, arguments[i].value);
+  for (int i = 0; i < count; ++i) Script::PushAs(L, *forms[i], arguments[i]);
   const bool ran = lua_pcall(L, count, LUA_MULTRET, 0) == LUA_OK;
   if (!ran) Engine::Log::Error("Replacement of " + std::string(slot.Signature()) + ": " + Script::ToText(L, -1));
   if (!ran || lua_touserdata(L, top + 1) == &kOwn) {
@@ -133,8 +133,8 @@ bool RunHotfix(HotfixSlot& slot, const HotfixArgument* arguments, int count) {
   const int self = count - int(byReference.size());
   int result = top + 1 + (HotfixKindOf(slot.Signature()) != HotfixKind::Void);
   for (size_t i = 0; i < byReference.size() && result <= lua_gettop(L); ++i)
-    if (const int at = int(i) + self; byReference[i] && at >= 0 && at < count && arguments[at].assign)
-      arguments[at].assign(L, result++, const_cast<void*>(arguments[at].value));
+    if (const int at = int(i) + self; byReference[i] && at >= 0 && at < count)
+      result += Script::Assign(L, result, *forms[at], const_cast<void*>(arguments[at]));
   lua_settop(L, top + 1);  // HotfixGiven takes it and leaves the call
   return true;
 }

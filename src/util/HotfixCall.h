@@ -5,30 +5,14 @@
 
 namespace KorvGame {
 
-// An argument as the operation has it.
-struct HotfixArgument {
-  const void* value;
-  void (*push)(lua_State*, const void*);
-  void (*assign)(lua_State*, int, void*);  // for arguments by reference; none where a script can't set it
-
-  template <class T>
-  static HotfixArgument Of(T& argument) {
-    using U = std::remove_const_t<T>;
-    void (*assign)(lua_State*, int, void*) = nullptr;
-    if constexpr (std::is_same_v<T, U> && (std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string>))
-      assign = [](lua_State* L, int index, void* to) { *static_cast<T*>(to) = Script::Pull<T>(L, index); };
-    return {std::addressof(argument),
-            [](lua_State* L, const void* from) { Script::Push(L, *static_cast<const U*>(from)); }, assign};
-  }
-};
-
 // Runs the replacement. False when the operation shall run its own body after all: the script asked for that or failed.
-bool RunHotfix(HotfixSlot& slot, const HotfixArgument* arguments, int count);
+bool RunHotfix(HotfixSlot& slot, const Script::Form* const* forms, const void* const* arguments, int count);
 
 template <class... A>
 bool RunHotfix(HotfixSlot& slot, A&&... arguments) {
-  const HotfixArgument list[] = {HotfixArgument::Of(arguments)..., {}};
-  return RunHotfix(slot, list, int(sizeof...(A)));
+  static constexpr const Script::Form* kForms[] = {&Script::kForm<std::remove_reference_t<A>>..., nullptr};
+  const void* const addresses[] = {std::addressof(arguments)..., nullptr};
+  return RunHotfix(slot, kForms, addresses, int(sizeof...(A)));
 }
 
 // What the replacement gave back; lies with the script until it is taken here.

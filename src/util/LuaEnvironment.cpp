@@ -62,10 +62,7 @@ int NewMessage(lua_State* L) {
   if (!descriptor) throw std::invalid_argument("no message " + name);
   std::shared_ptr<Message> made(MessageFactory::generated_factory()->GetPrototype(descriptor)->New());
   Script::ToMessage(L, 2, *made);
-  Script::Handle handle;
-  handle.message = made.get();
-  handle.owner = std::move(made);
-  Script::PushHandle(L, std::move(handle));
+  Script::PushHandle(L, {.owner = made, .message = made.get()});
   return 1;
 }
 

@@ -76,9 +76,7 @@ void PushField(lua_State* L, const std::shared_ptr<void>& owner, Message* messag
     case FieldDescriptor::CPPTYPE_MESSAGE: {
       if (one && !r.HasField(*message, field)) return lua_pushnil(L);
       Message* part = one ? r.MutableMessage(message, field) : r.MutableRepeatedMessage(message, field, i);
-      Handle handle{nullptr, nullptr, owner};
-      handle.message = part;
-      return PushHandle(L, std::move(handle));
+      return PushHandle(L, {.owner = owner, .message = part});
     }
   }
 }
@@ -124,8 +122,9 @@ int Index(lua_State* L) {
     Handle* handle = ToHandle(L, 1);
     const std::string key = ToText(L, 2);
     if (!handle) throw std::invalid_argument("\"" + key + "\" of an object that is gone");
-    if (handle->extras && key == "LuaExtendtionDic") return handle->extras->Push(L), 1;
-    if (auto* operations = OperationsOf(handle->type))
+    if (handle->type && handle->type->extras && key == "LuaExtendtionDic")
+      return handle->type->extras(handle->object)->Push(L), 1;
+    if (auto* operations = handle->type ? OperationsOf(handle->type->type) : nullptr)
       if (auto it = operations->byName.find(key); it != operations->byName.end()) return PushFunction(L, it->second), 1;
     if (handle->message)
       if (auto* field = handle->message->GetDescriptor()->FindFieldByName(key)) {
@@ -168,7 +167,7 @@ int Describe(lua_State* L) {
   if (handle && handle->message)
     PushText(L, handle->message->GetDescriptor()->full_name());
   else
-    PushText(L, handle ? handle->type->name : "gone");
+    PushText(L, handle ? handle->type->type->name : "gone");
   return 1;
 }
 
@@ -274,6 +273,13 @@ void Extras::Push(lua_State* L) {
 
 // ---- single values ----
 
+static int64_t ReadInteger(const Form& form, const void* value) {
+  uint64_t number = 0;
+  std::memcpy(&number, value, form.size);
+  const int unused = 64 - 8 * form.size;
+  return form.kind == Form::Signed ? int64_t(number << unused) >> unused : int64_t(number);
+}
+
 void PushNil(lua_State* L) { lua_pushnil(L); }
 void PushBool(lua_State* L, bool value) { lua_pushboolean(L, value); }
 void PushInteger(lua_State* L, int64_t value) { lua_pushinteger(L, value); }
@@ -284,6 +290,68 @@ void PushHandle(lua_State* L, Handle handle) {
   if (!handle.owner && !handle.checked) handle.lentIn = sState.calls.empty() ? 0 : sState.calls.back();
   new (lua_newuserdatauv(L, sizeof(Handle), 0)) Handle(std::move(handle));
   luaL_setmetatable(L, kHandle);
+}
+
+void PushAs(lua_State* L, const Form& form, const void* value) {
+  auto as = [value]<class T>(std::type_identity<T>) -> const T& { return *static_cast<const T*>(value); };
+  const Class* type = form.type;
+  Handle handle{.type = type};
+  switch (form.kind) {
+    case Form::None: return lua_pushnil(L);
+    case Form::Bool: return lua_pushboolean(L, as(std::type_identity<bool>()));
+    case Form::Signed:
+    case Form::Unsigned: return lua_pushinteger(L, ReadInteger(form, value));
+    case Form::Float:
+      return lua_pushnumber(L, form.size == 4 ? as(std::type_identity<float>()) : as(std::type_identity<double>()));
+    case Form::Text: return PushText(L, as(std::type_identity<std::string>()));
+    case Form::View: return PushText(L, as(std::type_identity<std::string_view>()));
+    case Form::Letters: return (void)lua_pushstring(L, as(std::type_identity<const char*>()));
+    case Form::Other: return form.push(L, value);
+    case Form::Object: handle.object = const_cast<void*>(value); break;
+    case Form::Pointer: handle.object = as(std::type_identity<void*>()); break;
+    case Form::Shared:
+      handle.owner = as(std::type_identity<std::shared_ptr<void>>());
+      handle.object = handle.owner.get();
+      break;
+    case Form::Checked: {
+      Bindable* object = as(std::type_identity<Ref<Bindable>>()).Get();
+      if (!object) return lua_pushnil(L);
+      handle.checked = object;  // all there is to it where the class is only declared
+      if (type->fromBindable) handle.object = type->fromBindable(object);
+      return PushHandle(L, std::move(handle));
+    }
+  }
+  if (!handle.object) return lua_pushnil(L);
+  if (type->toBindable) handle.checked = type->toBindable(handle.object);
+  if (type->toMessage) {
+    handle.message = type->toMessage(handle.object);
+    if (form.isConst && !handle.owner) {  // the script may keep it for longer than the call lasts
+      std::shared_ptr<Message> copy(handle.message->New());
+      copy->CopyFrom(*handle.message);
+      handle.object = nullptr;
+      handle.message = copy.get();
+      handle.owner = std::move(copy);
+    }
+  }
+  PushHandle(L, std::move(handle));
+}
+
+bool Assign(lua_State* L, int index, const Form& form, void* value) {
+  switch (form.kind) {
+    case Form::Bool: *static_cast<bool*>(value) = ToBool(L, index); return true;
+    case Form::Text: *static_cast<std::string*>(value) = ToText(L, index); return true;
+    case Form::Float:
+      form.size == 4 ? void(*static_cast<float*>(value) = float(ToNumber(L, index)))
+                     : void(*static_cast<double*>(value) = ToNumber(L, index));
+      return true;
+    case Form::Signed:
+    case Form::Unsigned: {
+      const int64_t number = ToInteger(L, index);
+      std::memcpy(value, &number, form.size);  // the low bytes come first
+      return true;
+    }
+    default: return false;
+  }
 }
 
 void PushFunction(lua_State* L, std::function<int(lua_State*)> function) {
@@ -366,10 +434,8 @@ bool ToMessage(lua_State* L, int index, Message& message) {
   return true;
 }
 
-std::shared_ptr<Message> CopyOf(const Message& message) {
-  std::shared_ptr<Message> copy(message.New());
-  copy->CopyFrom(message);
-  return copy;
+bool IsOf(const Message* message, const Descriptor* descriptor) {
+  return message && message->GetDescriptor() == descriptor;
 }
 
 }  // namespace KorvGame::Script

@@ -19,22 +19,12 @@
 struct lua_State;
 namespace google::protobuf {
 class Message;
-}
+class Descriptor;
+}  // namespace google::protobuf
 
 namespace KorvGame::Script {
 
 using google::protobuf::Message;
-
-// An object in a script's hands.
-struct Handle {
-  const TypeTag* type = nullptr;  // of what "object" points to
-  void* object = nullptr;
-  std::shared_ptr<void> owner;           // keeps a record for as long as the script does
-  std::optional<Ref<Bindable>> checked;  // an object of the scene, or a manager
-  Message* message = nullptr;            // its fields are read and written by name
-  class Extras* extras = nullptr;
-  uint64_t lentIn = 0;  // what is neither owned nor checked is gone when this call into the scripts ends
-};
 
 // A table in which scripts keep values of their own for an object. Made when they first ask for it.
 class Extras {
@@ -47,6 +37,25 @@ class Extras {
 
  private:
   int reference_ = 0, generation_ = 0;
+};
+
+// What scripts need to know of a class, as data: every HOTFIX line needs it, and code would be made in every file.
+struct Class {
+  const TypeTag* type;
+  Bindable* (*toBindable)(void*) = nullptr;    // objects of the scene, managers, controllers
+  void* (*fromBindable)(Bindable*) = nullptr;
+  Message* (*toMessage)(void*) = nullptr;
+  Extras* (*extras)(void*) = nullptr;
+};
+
+// An object in a script's hands.
+struct Handle {
+  const Class* type = nullptr;
+  void* object = nullptr;                // of that class
+  std::shared_ptr<void> owner;           // keeps a record for as long as the script does
+  std::optional<Ref<Bindable>> checked;  // reads as none once the object is gone
+  Message* message = nullptr;            // its fields are read and written by name
+  uint64_t lentIn = 0;  // what is neither owned nor checked is gone when this call into the scripts ends
 };
 
 // A function of a script, to be called back later.
@@ -87,7 +96,7 @@ std::string ToText(lua_State* L, int index);
 const char* KeepText(lua_State* L, int index);  // a text that stays
 Handle* ToHandle(lua_State* L, int index);      // none for what is none, or for an object that is gone
 bool ToMessage(lua_State* L, int index, Message& message);  // from another message, or from a table of its fields
-std::shared_ptr<Message> CopyOf(const Message& message);
+bool IsOf(const Message* message, const google::protobuf::Descriptor* descriptor);
 void ForEach(lua_State* L, int index, const std::function<void(int key, int value)>& entry);
 
 // ---- which form a type has ----
@@ -114,22 +123,15 @@ template <class A>
 concept Fetchable = Complete<std::decay_t<A>> && std::is_move_constructible_v<std::decay_t<A>>;
 
 template <class T>
-struct PointerLike : std::false_type {};
-template <class T>
-struct PointerLike<std::shared_ptr<T>> : std::true_type {};
-template <class T, class D>
-struct PointerLike<std::unique_ptr<T, D>> : std::true_type {};
-template <class T>
-struct PointerLike<Ref<T>> : std::true_type {
-  using Element = T;
-};
-
-template <class T>
 struct Signature {};
 template <class R, class... A>
 struct Signature<Delegate<R(A...)>> {
   using Result = R;
 };
+
+// Pointers of the smart kinds.
+template <class T>
+struct Inner {};
 
 template <class T>
 void Push(lua_State* L, const T& value);
@@ -137,26 +139,57 @@ template <class T>
 T Pull(lua_State* L, int index);
 
 // ---- to the script ----
+
 template <class T>
-void PushObject(lua_State* L, T* object, std::shared_ptr<void> owner = nullptr) {
-  using U = std::remove_cv_t<T>;
-  if constexpr (std::is_function_v<U> || std::is_void_v<U>) {
-    PushNil(L);
-  } else {
-    if (!object) return PushNil(L);
-    U* whole = const_cast<U*>(object);
-    if constexpr (AMessage<U> && std::is_const_v<T>)
-      if (!owner) {  // it may be kept longer than the call lasts
-        auto copy = CopyOf(*object);
-        whole = static_cast<U*>(copy.get());
-        owner = std::move(copy);
-      }
-    Handle handle{&kTypeTag<U>, whole, std::move(owner)};
-    if constexpr (ABindable<U>) handle.checked = static_cast<Bindable*>(whole);
-    if constexpr (AMessage<U>) handle.message = whole;
-    if constexpr (requires { whole->LuaExtendtionDic; }) handle.extras = &whole->LuaExtendtionDic;
-    PushHandle(L, std::move(handle));
+constexpr Class MakeClass() {
+  Class c{&kTypeTag<T>};
+  if constexpr (ABindable<T>) {
+    c.toBindable = [](void* object) -> Bindable* { return static_cast<T*>(object); };
+    c.fromBindable = [](Bindable* object) -> void* { return static_cast<T*>(object); };
   }
+  if constexpr (AMessage<T>) c.toMessage = [](void* object) -> Message* { return static_cast<T*>(object); };
+  if constexpr (requires(T& t) { t.LuaExtendtionDic; })
+    c.extras = [](void* object) -> Extras* { return &static_cast<T*>(object)->LuaExtendtionDic; };
+  return c;
+}
+template <class T>
+inline constexpr Class kClass = MakeClass<T>();
+
+// How a value of a type lies in memory.
+struct Form {
+  enum Kind : uint8_t { None, Bool, Signed, Unsigned, Float, Text, View, Letters, Pointer, Shared, Checked, Object, Other };
+  Kind kind = None;
+  uint8_t size = 0;
+  bool isConst = false;  // the object, not the pointer to it
+  const Class* type = nullptr;
+  void (*push)(lua_State*, const void*) = nullptr;
+};
+void PushAs(lua_State* L, const Form& form, const void* value);
+// Sets a number or text from the script's value; false for other forms.
+bool Assign(lua_State* L, int index, const Form& form, void* value);
+template <class T>
+struct Inner<std::shared_ptr<T>> {
+  using Type = T;
+  static constexpr Form::Kind kind = Form::Shared;
+};
+template <class T>
+struct Inner<std::unique_ptr<T>> {
+  using Type = T;
+  static constexpr Form::Kind kind = Form::Pointer;
+};
+template <class T>
+struct Inner<Ref<T>> {
+  using Type = T;
+  static constexpr Form::Kind kind = Form::Checked;
+};
+
+template <class T>
+constexpr Form FormOfObject(Form::Kind kind) {
+  using U = std::remove_cv_t<T>;
+  if constexpr (std::is_function_v<U> || std::is_void_v<U>)
+    return {};
+  else
+    return {kind, 0, std::is_const_v<T>, &kClass<U>};
 }
 
 // Calls with the script's values from the given place on, and pushes the result. Says how many results there are.
@@ -183,70 +216,81 @@ void PushDelegate(lua_State* L, const Delegate<R(A...)>& call) {
 }
 
 template <class T>
-void Push(lua_State* L, const T& value) {
-  if constexpr (!Complete<T>)
-    PushObject(L, &value);
-  else if constexpr (std::is_same_v<T, bool>)
-    PushBool(L, value);
-  else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
-    PushInteger(L, int64_t(value));
-  else if constexpr (std::is_floating_point_v<T>)
-    PushNumber(L, value);
-  else if constexpr (std::is_null_pointer_v<T>)
-    PushNil(L);
-  else if constexpr (std::is_same_v<T, const char*> || std::is_same_v<T, char*>)
-    value ? PushText(L, value) : PushNil(L);
-  else if constexpr (std::is_pointer_v<T>)
-    PushObject(L, value);
-  else if constexpr (Text<T>)
-    PushText(L, value);
-  else if constexpr (requires { typename Signature<T>::Result; })
-    value ? PushDelegate(L, value) : PushNil(L);
-  else if constexpr (requires { value.has_value(), value.value(); })
-    value.has_value() ? Push(L, value.value()) : PushNil(L);
-  else if constexpr (PointerLike<T>::value) {
-    if constexpr (requires { value.Base(); }) {
-      using U = typename PointerLike<T>::Element;
-      if constexpr (Complete<U>) return PushObject(L, value.Get());
-      Handle handle{&kTypeTag<U>};
-      handle.checked = value.Base();
-      value.Base() ? PushHandle(L, std::move(handle)) : PushNil(L);
-    } else if constexpr (requires { value.use_count(); })
-      PushObject(L, value.get(), std::const_pointer_cast<std::remove_const_t<typename T::element_type>>(value));
-    else
-      PushObject(L, value.get());
-  } else if constexpr (AMessage<T> || ABindable<T>)
-    PushObject(L, &value);
-  else if constexpr (Map<T>) {
-    PushTable(L);
-    for (const auto& [key, entry] : value) {
-      Push(L, key);
-      Push(L, entry);
+void PushRange(lua_State* L, const void* from) {
+  PushTable(L);
+  for (const auto& entry : *static_cast<const T*>(from)) {
+    if constexpr (Map<T>) {
+      Push(L, entry.first);
+      Push(L, entry.second);
       SetEntry(L);
-    }
-  } else if constexpr (Range<T>) {
-    PushTable(L);
-    for (const auto& entry : value) {
+    } else {
       Push(L, entry);
       Append(L);
     }
-  } else
-    PushObject(L, &value);
+  }
+}
+
+template <class T, class C = std::remove_const_t<T>>
+constexpr Form MakeForm() {
+  if constexpr (!Complete<C>)
+    return FormOfObject<T>(Form::Object);
+  else if constexpr (std::is_same_v<C, bool>)
+    return {Form::Bool};
+  else if constexpr (std::is_enum_v<C>)
+    return MakeForm<std::underlying_type_t<C>>();
+  else if constexpr (std::is_integral_v<C>)
+    return {std::is_signed_v<C> ? Form::Signed : Form::Unsigned, sizeof(C)};
+  else if constexpr (std::is_floating_point_v<C>)
+    return {Form::Float, sizeof(C)};
+  else if constexpr (std::is_same_v<C, const char*> || std::is_same_v<C, char*>)
+    return {Form::Letters};
+  else if constexpr (std::is_pointer_v<C>)
+    return FormOfObject<std::remove_pointer_t<C>>(Form::Pointer);
+  else if constexpr (std::is_same_v<C, std::string>)
+    return {Form::Text};
+  else if constexpr (std::is_same_v<C, std::string_view>)
+    return {Form::View};
+  else if constexpr (requires { Inner<C>::kind; })
+    return FormOfObject<typename Inner<C>::Type>(Inner<C>::kind);
+  else if constexpr (requires { typename Signature<C>::Result; })
+    return {.kind = Form::Other, .push = [](lua_State* L, const void* from) {
+              PushDelegate(L, *static_cast<const C*>(from));
+            }};
+  else if constexpr (requires(const C& c) { c.has_value(), c.value(); })
+    return {.kind = Form::Other, .push = [](lua_State* L, const void* from) {
+              auto& value = *static_cast<const C*>(from);
+              value.has_value() ? Push(L, value.value()) : PushNil(L);
+            }};
+  else if constexpr (Range<C> && !AMessage<C> && !ABindable<C>)
+    return {.kind = Form::Other, .push = PushRange<C>};
+  else if constexpr (!std::is_class_v<C>)
+    return {};
+  else
+    return FormOfObject<T>(Form::Object);
+}
+template <class T>
+inline constexpr Form kForm = MakeForm<T>();
+
+template <class T>
+void Push(lua_State* L, const T& value) {
+  PushAs(L, kForm<const T>, std::addressof(value));
 }
 
 // ---- from the script ----
 template <class T>
 T* PullObject(lua_State* L, int index) {
+  using U = std::remove_cv_t<T>;
   Handle* handle = ToHandle(L, index);
   if (!handle) return nullptr;
-  if (handle->object && handle->type == &kTypeTag<std::remove_cv_t<T>>) return static_cast<T*>(handle->object);
-  if constexpr (AMessage<T> && !std::is_same_v<std::remove_cv_t<T>, Message>) {  // a part of another message
-    if (handle->message && handle->message->GetDescriptor() == T::descriptor()) return static_cast<T*>(handle->message);
-  } else if constexpr (AMessage<T>)
+  if (handle->object && handle->type->type == &kTypeTag<U>) return static_cast<T*>(handle->object);
+  if constexpr (std::is_same_v<U, Message>)
     return handle->message;
-  if constexpr (ABindable<T>)
-    if (handle->checked) return dynamic_cast<T*>(handle->checked->Get());
-  return nullptr;
+  else if constexpr (AMessage<U>)  // a part of another message
+    return IsOf(handle->message, U::descriptor()) ? static_cast<T*>(handle->message) : nullptr;
+  else if constexpr (ABindable<U>)
+    return handle->checked ? dynamic_cast<T*>(handle->checked->Get()) : nullptr;
+  else
+    return nullptr;
 }
 
 template <class R, class... A>
@@ -286,15 +330,14 @@ T Pull(lua_State* L, int index) {
     return PullObject<std::remove_pointer_t<T>>(L, index);
   else if constexpr (requires { typename Signature<T>::Result; })
     return PullDelegate(L, index, static_cast<T*>(nullptr));
-  else if constexpr (PointerLike<T>::value) {
-    if constexpr (requires(T t) { t.Base(); })
-      return PullObject<typename PointerLike<T>::Element>(L, index);
-    else if constexpr (requires(T t) { t.use_count(); }) {
-      using U = std::remove_const_t<typename T::element_type>;
+  else if constexpr (requires { Inner<T>::kind; }) {
+    using U = typename Inner<T>::Type;
+    if constexpr (Inner<T>::kind == Form::Checked) return PullObject<U>(L, index);
+    if constexpr (Inner<T>::kind == Form::Shared) {
       if (U* object = PullObject<U>(L, index))
         if (auto& owner = ToHandle(L, index)->owner) return T(owner, object);
-      if constexpr (AMessage<U>)
-        if (auto made = std::make_shared<U>(); ToMessage(L, index, *made)) return made;
+      if constexpr (AMessage<std::remove_const_t<U>>)
+        if (auto made = std::make_shared<std::remove_const_t<U>>(); ToMessage(L, index, *made)) return made;
     }
     return T();
   } else if constexpr (!std::is_default_constructible_v<T>) {
