@@ -117,11 +117,13 @@ void DispatcherToMainThreadArg(ThreadDispatcherDelegateArg dispatcherCall, std::
 }
 
 std::any DispatcherToMainThreadReturn(ThreadDispatcherDelegateReturn dispatcherCall, bool isSafeMode) {
+  HOTFIX(dispatcherCall, isSafeMode);
   return Dispatch([=] { return dispatcherCall(); }, true, isSafeMode);
 }
 
 std::any DispatcherToMainThreadArgReturn(ThreadDispatcherDelegateArgReturn dispatcherCall, std::any argument,
                                          bool isSafeMode) {
+  HOTFIX(dispatcherCall, argument, isSafeMode);
   return Dispatch([=] { return dispatcherCall(argument); }, true, isSafeMode);
 }
 
