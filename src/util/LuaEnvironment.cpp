@@ -57,7 +57,7 @@ int Hotfix(lua_State* L) {
 // new(class, fields): a message.
 int NewMessage(lua_State* L) {
   using namespace google::protobuf;
-  const std::string name = "KorvGame." + Script::ToText(L, 1);
+  const std::string name = "KorvGame.PB.Proto." + Script::ToText(L, 1);
   auto* descriptor = DescriptorPool::generated_pool()->FindMessageTypeByName(name);
   if (!descriptor) throw std::invalid_argument("no message " + name);
   std::shared_ptr<Message> made(MessageFactory::generated_factory()->GetPrototype(descriptor)->New());
