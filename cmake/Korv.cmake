@@ -31,9 +31,6 @@ endif()
 # Whole libraries are linked: components, messages and features make themselves known from files that nobody calls.
 add_link_options(-Wl,--whole-archive)
 set(CMAKE_CXX_STANDARD_LIBRARIES "-Wl,--no-whole-archive")
-# Only until the engine's scene, screen and widgets have all landed, since each needs the others: what is still missing
-# is a warning. Take this line out then.
-add_link_options(-Wl,--warn-unresolved-symbols)
 
 find_program(MOLD mold)
 if(MOLD)
