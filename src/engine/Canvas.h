@@ -126,6 +126,9 @@ class Screen {
   static bool SavePicture(const std::string& file);  // the frame as PNG
   static void Pump();                                // window events into App reports and touches
   static int64_t DrawnFrames();                      // frames that really drew something
+
+ private:
+  static bool PaintBehind();  // without showing it yet
 };
 
 }  // namespace KorvGame::Engine

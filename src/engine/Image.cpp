@@ -26,6 +26,8 @@ class Sheet {
   std::shared_ptr<Image> image =
       std::make_shared<Image>(kSheetSize, kSheetSize, std::vector<uint32_t>(kSheetSize* kSheetSize));
 
+  Sheet() { image->StartEmpty(); }
+
   bool Place(int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
     for (Shelf& shelf : shelves_)
@@ -105,7 +107,7 @@ Texture::Patch Texture::Share(const Texture& whole) {
 }
 
 Image::Image(int width, int height, std::vector<uint32_t> rgba)
-    : width_(width), height_(height), pixels_(std::move(rgba)), right_(width), bottom_(height) {}
+    : width_(width), height_(height), pixels_(std::move(rgba)), written_{0, 0, width, height} {}
 
 Image::~Image() {
   if (texture_ && renderer_ == sRenderers) SDL_DestroyTexture(texture_);
@@ -120,15 +122,22 @@ std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
     std::vector<uint32_t> pixels(pixels_.size());
     std::transform(pixels_.begin(), pixels_.end(), pixels.begin(), Grey);
     grey = std::make_shared<Image>(width_, height_, std::move(pixels));
+    grey->written_ = written_;
   }
   return grey;
 }
 
+void Image::Part::Add(const Part& o) {
+  if (left == right) *this = o;
+  left = std::min(left, o.left), right = std::max(right, o.right);
+  top = std::min(top, o.top), bottom = std::max(bottom, o.bottom);
+}
+
 void Image::Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch) {
   CopyRows(width, height, rgba, pitch, &pixels_[size_t(y) * width_ + x], width_, false);
-  if (left_ == right_) left_ = x, top_ = y, right_ = x, bottom_ = y;
-  left_ = std::min(left_, x), right_ = std::max(right_, x + width);
-  top_ = std::min(top_, y), bottom_ = std::max(bottom_, y + height);
+  const Part part{x, y, x + width, y + height};
+  written_.Add(part);
+  waiting_.Add(part);
   for (auto& [name, variant] : variants_) {
     std::vector<uint32_t> grey(size_t(width) * height);
     CopyRows(width, height, rgba, pitch, grey.data(), width, true);
@@ -145,15 +154,14 @@ SDL_Texture* Image::OnScreen(SDL_Renderer* renderer) {
     SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
     renderer_ = sRenderers;
-    left_ = top_ = 0, right_ = width_, bottom_ = height_;
+    waiting_ = written_;
   }
-  if (left_ < right_ && !pixels_.empty() && texture_) {
-    const SDL_Rect area{left_, top_, right_ - left_, bottom_ - top_};
+  if (const Part part = std::exchange(waiting_, {}); part.left < part.right && !pixels_.empty() && texture_) {
+    const SDL_Rect area{part.left, part.top, part.right - part.left, part.bottom - part.top};
     std::vector<uint32_t> argb(size_t(area.w) * area.h);
-    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGBA32, &pixels_[size_t(top_) * width_ + left_], width_ * 4,
+    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGBA32, &pixels_[size_t(area.y) * width_ + area.x], width_ * 4,
                       SDL_PIXELFORMAT_ARGB8888, argb.data(), area.w * 4);
     SDL_UpdateTexture(texture_, &area, argb.data(), area.w * 4);
-    left_ = right_ = 0;
   }
   return texture_;
 }

@@ -21,6 +21,7 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   int Height() const override { return height_; }
   std::shared_ptr<Texture> Variant(const std::string& shader) override;
   const std::vector<uint32_t>& Pixels() const { return pixels_; }
+  void StartEmpty() { written_ = {}; }  // nobody looks at what has not been written
   void Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch);
 
   // The copy on the renderer, brought up to date.
@@ -33,8 +34,13 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   std::vector<uint32_t> pixels_;
   std::map<std::string, std::shared_ptr<Image>> variants_;
   SDL_Texture* texture_ = nullptr;
-  int renderer_ = -1;                                // the one that texture_ belongs to
-  int left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;  // written since the last upload
+  int renderer_ = -1;  // the one that texture_ belongs to
+                       // A part of the pixels, empty at first.
+  struct Part {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    void Add(const Part& o);
+  };
+  Part written_, waiting_;  // ever, and since the last upload
   static inline int sRenderers = 0;
 };
 

@@ -171,7 +171,7 @@ SDL_Rect Whole(const Rect& r) {
   return {x, y, int(std::ceil(r.x + r.w - 0.01f)) - x, int(std::ceil(r.y + r.h - 0.01f)) - y};
 }
 
-void PaintAll() {
+void PaintScene() {
   SDL_Renderer* renderer = screen.renderer;
   SDL_RenderSetClipRect(renderer, nullptr);
   SDL_SetRenderDrawColor(renderer, kBehindAll.r, kBehindAll.g, kBehindAll.b, 255);
@@ -196,29 +196,32 @@ void PaintAll() {
 
 }  // namespace
 
-void Screen::Paint() {
-  if (!Renderer()) return;
-  PaintAll();
+bool Screen::PaintBehind() {
+  if (!Renderer()) return false;
+  PaintScene();
   for (const Panel* panel : Panel::All()) {
     Rect scissor;
     if (const Composer* shot = panel->Shot(scissor)) PaintBatches(*shot, Whole(scissor));
   }
-  SDL_RenderPresent(screen.renderer);
+  return true;
+}
+
+void Screen::Paint() {
+  if (PaintBehind()) SDL_RenderPresent(screen.renderer);
 }
 
 bool Screen::SavePicture(const std::string& file) {
   ScenePass::Refresh();
   const auto panels = Panel::All();
   for (Panel* panel : panels) panel->Refresh();
-  if (!Renderer()) return false;
-  // The window's own pixels are gone once they are shown, so this draws beside it.
-  Paint();
+  if (!PaintBehind()) return false;
   SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, screen.width, screen.height, 32, SDL_PIXELFORMAT_RGBA32);
   const bool good =
       picture &&
       SDL_RenderReadPixels(screen.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture->pixels, picture->pitch) == 0 &&
       IMG_SavePNG(picture, file.c_str()) == 0;
   SDL_FreeSurface(picture);
+  SDL_RenderPresent(screen.renderer);  // the pixels can only be read before they are shown
   return good;
 }
 
