@@ -9,7 +9,7 @@
 namespace KorvGame::Services {
 
 struct City {
-  City();  // a castle of level 1 and nothing else
+  City();  // as a new player finds it
 
   int castleId = 9001;  // on the map
   int x = 600, y = 600;

@@ -6,12 +6,14 @@
 #include <future>
 #include <thread>
 
+#include "engine/App.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "net/SocketAsync.h"
 #include "engine/WebRequest.h"
+#include "net/SocketAsync.h"
 #include "services/GameServer.h"
 #include "services/Http.h"
+#include "services/Tables.h"
 #include "services/WebFeature.h"
 #include "util/Format.h"
 
@@ -117,6 +119,7 @@ struct LocalServices::Parts {
         charge(io, options.chargePort, [this](const HttpRequest& r) { return AnswerPost(r); }),
         town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
     if (!options.recordFile.empty()) record.open(options.recordFile);
+    SetTableFolder(options.tableFolder.empty() ? App::Get().BuiltFolder() + "data/" : options.tableFolder);
   }
 
   double Now() const {

@@ -30,6 +30,7 @@ struct ServicesOptions {
   std::string version = "1.0.0";                    // of the client that the login service takes for the latest
   std::string salt;                                 // of login signatures; the client's setting must be the same
   std::string hotFolder;                            // what the hot update offers; empty: nothing
+  std::string tableFolder;                          // of the .data files; empty: those of this build
   std::string recordFile;                           // gets every request and frame, with its bytes
   bool gameClock = false;  // time is that of this process's game, as Settle finds it; for clocks moved by hand
 };

@@ -1,7 +1,9 @@
 // The services by themselves: korv-services --loginPort=7000 --record=frames.txt --silent=1
 // While they run, lines typed in turn their switches ("silent 0") or do something at once ("drop", "kick 2").
 
-#include <charconv>
+#include <unistd.h>
+
+#include <filesystem>
 #include <iostream>
 #include <sstream>
 
@@ -16,7 +18,9 @@ int main(int count, char** arguments) {
   const std::map<std::string, std::string*> texts = {{"address", &options.address},
                                                      {"version", &options.version},
                                                      {"hot", &options.hotFolder},
-                                                     {"record", &options.recordFile}};
+                                                     {"record", &options.recordFile},
+                                                     {"tables", &options.tableFolder}};
+  options.tableFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../content/data/";
   if (const char* salt = std::getenv("KORV_LOGIN_SALT")) options.salt = salt;
 
   std::vector<std::pair<std::string, int>> switches;

@@ -1,0 +1,27 @@
+#include "services/Tables.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <fstream>
+
+#include "engine/Log.h"
+
+namespace KorvGame::Services {
+namespace {
+std::string tableFolder;
+}
+
+void SetTableFolder(const std::string& folder) {
+  tableFolder = folder;
+}
+
+void ReadTable(google::protobuf::Message* table) {
+  // A file is named after its rows, in small letters.
+  std::string name = table->GetDescriptor()->field(0)->message_type()->name() + ".data";
+  std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(tolower(c)); });
+  std::ifstream file(tableFolder + name, std::ios::binary);
+  if (!file || !table->ParsePartialFromIstream(&file))
+    Engine::Log::Warning("The services have no table " + tableFolder + name);
+}
+
+}  // namespace KorvGame::Services

@@ -1,0 +1,103 @@
+// What the local services promise to the game that plays against them.
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "NetworkTest.h"
+#include "net/GameServerProxy.h"
+#include "net/NetUWRMgr.h"
+#include "net/SocketController.h"
+#include "services/Feature.h"
+#include "services/WebFeature.h"
+#include "util/DataUtil.h"
+
+namespace KorvGame {
+namespace {
+
+using Services::Json;
+using testing::ElementsAre;
+
+class ServicesTest : public NetworkTest {
+ protected:
+  Json Post(const std::string& path, const Json& body) {
+    Json reply;
+    NetUWRMgr::Instance()->PostJson(services->LoginAddress() + path, body.dump(), {}, [&](const WebRequest& answer) {
+      if (!answer.Failed()) reply = Json::parse(answer.Text());
+    });
+    Settle();
+    return reply;
+  }
+  Json Login(const std::string& device, const std::string& salt = "") {
+    return Post(
+        "/loginservice/login",
+        {{"loginType", 0}, {"token", device}, {"deviceId", device}, {"sign", DataUtil::GetMD5("0" + device + salt)}});
+  }
+};
+
+TEST_F(ServicesTest, APlayerLogsInAndIsLetIntoHisGame) {
+  const Json reply = Login("phone");
+  std::vector<std::string> keys;
+  for (auto& [key, value] : reply.items()) keys.push_back(key);
+  EXPECT_THAT(keys, ElementsAre("result", "server", "userId", "isFirst", "session", "binds", "appVersion",
+                                "hotUpdateUrl", "updateUrl", "token", "tokenType"));
+  EXPECT_EQ(reply["server"]["port"], services->GamePort());
+  EXPECT_EQ(Post("/loginservice/getServers", Json::object())["servers"][0], reply["server"]);
+  EXPECT_EQ(reply["userId"], Login("phone")["userId"]);
+  EXPECT_NE(reply["userId"], Login("other phone")["userId"]);
+
+  Net::FromAbove::UserID = [&] { return int(reply["userId"]); };
+  Net::FromAbove::Session = [session = int(Login("phone")["session"])] { return session; };
+  EnterGame();
+  EXPECT_EQ(Count("in the game"), 1);
+  Net::FromAbove::Session = [] { return 1; };
+  EnterGame();
+  EXPECT_EQ(Count("in the game"), 1);
+  EXPECT_EQ(Count("NET_ERROR_CODE 3"), 1);
+}
+
+TEST_F(ServicesTest, TheLoginServiceFailsWhenToldTo) {
+  EXPECT_EQ(Login("phone", "wrong")["result"], 1);
+  services->faults.state = 5;
+  services->faults.opensIn = 60;
+  EXPECT_EQ(Login("phone")["server"]["state"], 5);
+  EXPECT_EQ(Login("phone")["server"]["openSrvCd"], 60);
+  services->faults.result = 125;
+  EXPECT_EQ(Login("phone")["result"], 125);
+  services->faults.noLogin = 1;
+  EXPECT_EQ(Login("phone"), Json());
+}
+
+TEST_F(ServicesTest, ItemsLastAndTimersEndByTheGamesClock) {
+  std::vector<int> ends;
+  services->With(10001, [&](Services::Player& p) {
+    p.Give(1100001, 50);
+    EXPECT_THROW(p.Take(1100001, 51), Services::Refused);
+    p.Take(1100001, 20);
+    p.After(20, [&](Services::Player& p) { ends.push_back(p.Now()); });
+  });
+  const int begin = int(Engine::Clock::UtcSeconds());
+  Play(19);
+  EXPECT_THAT(ends, ElementsAre());
+  Play(2);
+  EXPECT_THAT(ends, ElementsAre(begin + 20));
+  services->With(10001, [](Services::Player& p) { EXPECT_EQ(p.Count(1100001), 30); });
+}
+
+TEST_F(ServicesTest, TheRecordHoldsEveryFrameAndNoLogin) {
+  const std::string file = App::Get().WritableFolder() + "record.txt";
+  services =
+      std::make_unique<Services::LocalServices>(Services::ServicesOptions{.recordFile = file, .gameClock = true});
+  Login("secret phone");
+  EnterGame();
+  services.reset();
+  std::ifstream in(file);
+  const std::string text(std::istreambuf_iterator<char>(in), {});
+  EXPECT_THAT(text, testing::HasSubstr("> /loginservice/login "));
+  EXPECT_THAT(text, testing::Not(testing::HasSubstr("secret")));
+  EXPECT_THAT(text,
+              testing::HasSubstr("\n> 40 00 17 00 28 00 00 00 27 11 00 00 00 00 00 00 08 91 4e 10 89 06 18 05\n< 41 "));
+}
+
+}  // namespace
+}  // namespace KorvGame
