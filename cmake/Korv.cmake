@@ -23,6 +23,7 @@ set(RE2_LIBRARY PkgConfig::RE2)
 
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -fpch-preprocess
                     -fno-fast-math)
+set(CMAKE_CXX_FLAGS_DEBUG "-g1")  # lines and functions are enough to find a fault, and compile faster
 if(KORV_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
