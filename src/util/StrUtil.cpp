@@ -21,14 +21,6 @@ int LastItem(std::string_view source) {
   return last;
 }
 
-bool ReadInt(std::string_view text, int& value) {
-  while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
-  while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
-  const char* end = text.data() + text.size();
-  auto [rest, error] = std::from_chars(text.data(), end, value);
-  return error == std::errc() && rest == end;
-}
-
 }  // namespace
 
 std::string FormatSafe(std::string_view source, const FormatArgs& paras) {
@@ -57,6 +49,15 @@ std::string SubByBytesLength(std::string_view source, int length, bool use3Point
   if (kept < units.size() && units[kept] >= 0xDC00 && units[kept] < 0xE000) ++kept;  // the other half of a character
   units.resize(kept);
   return ToUtf8(units) + (use3Point ? "..." : "");
+}
+
+bool ReadInt(std::string_view text, int& value) {
+  HOTFIX(text, value);
+  while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+  while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+  const char* end = text.data() + text.size();
+  auto [rest, error] = std::from_chars(text.data(), end, value);
+  return error == std::errc() && rest == end;
 }
 
 TwoField ParseTwoFieldArg(std::string_view arg) {

@@ -24,6 +24,7 @@ std::string FormatSafe(std::string_view source, const A&... paras) {
 int GetRealLength(std::string_view source);  // how wide a text is: Latin letters count 1, Chinese ones 2
 std::string SubByBytesLength(std::string_view source, int length, bool use3Point = false);
 
+bool ReadInt(std::string_view text, int& value);            // a whole number, and nothing else but blanks
 TwoField ParseTwoFieldArg(std::string_view arg);            // "3,7"
 std::string FilterSpecialSymbols(std::string_view source);  // typed text must not carry label markup or line breaks
 std::string NumToCommaSplitString(int num);

@@ -1,0 +1,240 @@
+#include "ui/LocalizationMgr.h"
+
+#include <unicode/dcfmtsym.h>
+#include <unicode/unistr.h>
+
+#include "config/TableDataMgr.h"
+#include "config/TextTables.h"
+#include "engine/App.h"
+#include "engine/Text.h"
+#include "util/Debuger.h"
+#include "util/Singleton.h"
+
+namespace KorvGame {
+namespace {
+
+constexpr const char* kPreference = "GAME_LANGUAGE";
+constexpr const char* kDefaultTag = "zh-CN";
+
+struct Language {
+  const char* name;
+  const std::string& (LanguagePB::*text)() const;
+  const char* tag;
+  const char* alias = "en";
+};
+// By LanguageType.
+const Language kLanguages[] = {
+    {"None", &LanguagePB::english, "en-US"},
+    {"English", &LanguagePB::english, "en-US"},
+    {"German", &LanguagePB::german, "de-DE", "de"},
+    {"French", &LanguagePB::french, "fr-FR", "fr"},
+    {"Turkish", &LanguagePB::turkish, "tr-TR", "tr"},
+    {"Indonesian", &LanguagePB::indonesian, "id-ID"},
+    {"TraditionChinese", &LanguagePB::traditionalchinese, "zh-TW", "zh_TW"},
+    {"Chinese", &LanguagePB::simplifiedchinese, "zh-CN", "zh_CN"},
+    {"Spanish", &LanguagePB::spanish, "es-ES", "es"},
+    {"Italian", &LanguagePB::italiano, "it-IT"},
+    {"Portuguese", &LanguagePB::portugues, "pt-PT"},
+    {"Korean", &LanguagePB::korean, "ko-KR"},
+    {"Arabic", &LanguagePB::arabic, "ar-AE"},
+    {"Polish", &LanguagePB::polish, "pl-PL"},
+    {"Czech", &LanguagePB::czech, "cs-CZ"},
+    {"Russian", &LanguagePB::russian, "ru-RU"},
+    {"Persian", &LanguagePB::fa, "fa-IR"},
+};
+
+// A stored preference may hold any number.
+const Language* Known(LanguageType type) {
+  return size_t(type) < std::size(kLanguages) ? &kLanguages[size_t(type)] : nullptr;
+}
+
+// A phone in one of these begins in it; Persian only by choice.
+constexpr std::pair<std::string_view, LanguageType> kDeviceLanguages[] = {
+    {"ar", LanguageType::Arabic},     {"zh", LanguageType::Chinese}, {"cs", LanguageType::Czech},
+    {"fr", LanguageType::French},     {"de", LanguageType::German},  {"id", LanguageType::Indonesian},
+    {"it", LanguageType::Italian},    {"ko", LanguageType::Korean},  {"pl", LanguageType::Polish},
+    {"pt", LanguageType::Portuguese}, {"ru", LanguageType::Russian}, {"es", LanguageType::Spanish},
+    {"tr", LanguageType::Turkish},
+};
+
+// As "pt_BR.UTF-8", from the environment.
+std::string DeviceLanguage() {
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    if (const char* value = std::getenv(name); value && *value) return value;
+  return "";
+}
+
+struct Culture {
+  LanguageType type = LanguageType::None;
+  std::string tag;
+  std::map<LanguageType, std::string> tags;
+};
+Culture& Current() {
+  static Culture culture;
+  return culture;
+}
+
+icu::Locale LocaleOf(const std::string& tag) {
+  UErrorCode error = U_ZERO_ERROR;
+  return icu::Locale::forLanguageTag(tag, error);
+}
+
+// Western digits in every language, with the language's own signs between them.
+NumberCulture NumbersOf(const std::string& tag) {
+  UErrorCode error = U_ZERO_ERROR;
+  const icu::DecimalFormatSymbols symbols(LocaleOf(tag + "-u-nu-latn"), error);
+  if (U_FAILURE(error)) return {};
+  const auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol which) {
+    std::string text;
+    symbols.getSymbol(which).toUTF8String(text);
+    return text == "\u202F" ? "\u00A0" : text;  // few fonts have the narrow blank
+  };
+  return {sign(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol),
+          sign(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol)};
+}
+
+}  // namespace
+
+// ---- cultures ----
+
+void LanguageTag::InitTag() {
+  HOTFIX();
+  for (size_t i = 0; i < std::size(kLanguages); ++i) AddTag(LanguageType(i), kLanguages[i].tag);
+}
+
+void LanguageTag::AddTag(LanguageType type, const std::string& tga) {
+  HOTFIX(type, tga);
+  Current().tags.emplace(type, tga);
+}
+
+void LanguageTag::SetCurrTag(LanguageType type) {
+  HOTFIX(type);
+  const auto& tags = Current().tags;
+  const auto found = tags.find(type);
+  if (found == tags.end()) {
+    const Language* known = Known(type);
+    Debuger::LogError("Can't Find LanguageType Type={0}", known ? known->name : std::to_string(int(type)));
+  }
+  Current().tag = found == tags.end() ? kDefaultTag : found->second;
+  NumberCulture::SetCurrent(NumbersOf(Current().tag));
+}
+
+const std::string& LanguageTag::CurrCultureInfo() {
+  HOTFIX();
+  return Current().tag;
+}
+
+std::string LanguageTag::ToUpper(const std::string& text) {
+  HOTFIX(text);
+  std::string upper;
+  icu::UnicodeString::fromUTF8(text).toUpper(LocaleOf(Current().tag)).toUTF8String(upper);
+  return upper;
+}
+
+// ---- the language ----
+
+LanguageType LocalizationMgr::Type() {
+  HOTFIX();
+  return Current().type;
+}
+
+void LocalizationMgr::SetType(LanguageType type) {
+  HOTFIX(type);
+  if (Current().tags.empty()) {
+    LanguageTag::InitTag();
+    OnClosed([] { Current() = {}, NumberCulture::SetCurrent({}); });
+  }
+  Current().type = type;
+  LanguageTag::SetCurrTag(type);
+  Preferences::SetInt(kPreference, int(type));
+}
+
+void LocalizationMgr::InitLanguageType() {
+  HOTFIX();
+  SetType(Preferences::Has(kPreference) ? LanguageType(Preferences::GetInt(kPreference)) : GetSystemToLanguageType());
+}
+
+LanguageType LocalizationMgr::GetSystemToLanguageType() {
+  HOTFIX();
+  const std::string device = DeviceLanguage();
+  for (const char* traditional : {"zh_TW", "zh_HK", "zh_MO"})
+    if (device.starts_with(traditional)) return LanguageType::TraditionChinese;
+  const std::string_view language = std::string_view(device).substr(0, device.find_first_of("_.@"));
+  for (auto& [code, type] : kDeviceLanguages)
+    if (code == language) return type;
+  return LanguageType::English;
+}
+
+// Every text passes here on its way to the windows.
+std::string LocalizationMgr::GetLanguageTag(const std::string& text) {
+  HOTFIX(text);
+  return text;
+}
+
+std::string LocalizationMgr::GetLanguage(const std::string& key) {
+  HOTFIX(key);
+  if (key.empty()) return "";
+  auto row = TableDataMgr::GetTable<LanguagetwoTable>()->GetDataKey(key);
+  if (!row) row = TableDataMgr::GetTable<LanguageTable>()->GetData(key);
+  if (row) {
+    const Language* known = Known(Type());
+    const std::string text = GetLanguageTag(((*row).*(known ? known->text : &LanguagePB::english))());
+    return IsArabicLanguage() ? ShapeRightToLeft(text) : text;
+  }
+  Debuger::Log("Not Find Language Key={0}", key);
+  const std::string text = GetLanguageTag(key);
+  return IsArabicLanguage() && HasArabicLetters(text, 5) ? ShapeRightToLeft(text) : text;
+}
+
+bool LocalizationMgr::IsArabicLanguage() {
+  HOTFIX();
+  return Type() == LanguageType::Arabic || Type() == LanguageType::Persian;
+}
+
+std::string LocalizationMgr::GetLanguageAlias() {
+  HOTFIX();
+  const Language* known = Known(Type());
+  return known ? known->alias : "en";
+}
+
+std::string LocalizationMgr::ConcatLanguageText(const std::string& str1, const std::string& str2) {
+  HOTFIX(str1, str2);
+  return IsArabicLanguage() ? str2 + str1 : str1 + str2;
+}
+std::string LocalizationMgr::ConcatLanguageText(const std::string& format, const std::string& str1,
+                                                const std::string& str2) {
+  HOTFIX(format, str1, str2);
+  return IsArabicLanguage() ? Format(format, str2, str1) : Format(format, str1, str2);
+}
+std::string LocalizationMgr::ConcatLanguageText(const std::string& format, int num1, int num2) {
+  HOTFIX(format, num1, num2);
+  return IsArabicLanguage() ? Format(format, num2, num1) : Format(format, num1, num2);
+}
+
+// Asked for at each read, since the player may change the language.
+std::string LanguageKey::UnionLevel() {
+  HOTFIX();
+  return LocalizationMgr::GetLanguage("UnionLvReq");
+}
+std::string LanguageKey::UnionNum() {
+  HOTFIX();
+  return LocalizationMgr::GetLanguage("UnionMemberReq");
+}
+std::string LanguageKey::UnionPower() {
+  HOTFIX();
+  return LocalizationMgr::GetLanguage("UnionPowerReq");
+}
+std::string LanguageKey::UnionBuildLv() {
+  HOTFIX();
+  return LocalizationMgr::GetLanguage("UnionBuildLvReq");
+}
+std::string LanguageKey::UnionBuildNum() {
+  HOTFIX();
+  return LocalizationMgr::GetLanguage("UnionBuildAmtReq");
+}
+std::string LanguageKey::UnionBuildUpper() {
+  HOTFIX();
+  return LocalizationMgr::GetLanguage("UnionBuildAmtLimitReq");
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,147 @@
+// Texts in the player's language, and what windows make of them.
+
+#include "../HeadlessApp.h"
+#include "../config/Tables.h"
+#include "config/PurchaseTables.h"
+#include "config/SoldierTables.h"
+#include "config/TableDataMgr.h"
+#include "config/TextTables.h"
+#include "ui/FromAbove.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIUtil.h"
+
+namespace KorvGame {
+namespace {
+
+class Texts : public HeadlessApp {
+ protected:
+  Texts() {
+    Refill(*TableDataMgr::GetTable<LanguageTable>(), R"(
+      row{ Key:"Hello" English:"Hello" German:"Hallo" Turkish:"iyi" Arabic:"مرحبا" TraditionalChinese:"您好" }
+      row{ Key:"Both" English:"first" German:"erst" }
+      row{ Key:"UnionLvReq" English:"Level" German:"Stufe" })");
+    Refill(*TableDataMgr::GetTable<LanguagetwoTable>(), R"(
+      row{ Key:"Both" English:"second" })");
+  }
+  ~Texts() override { setenv("LC_ALL", "C", 1); }
+};
+
+TEST_F(Texts, FollowTheLanguage) {
+  EXPECT_EQ(UIUtil::XLAT("Hello"), "Hello");  // before any language was set
+  LocalizationMgr::SetType(LanguageType::German);
+  EXPECT_EQ(UIUtil::XLAT("Hello"), "Hallo");
+  EXPECT_EQ(LanguageKey::UnionLevel(), "Stufe");
+  EXPECT_EQ(UIUtil::XLAT("Both"), "Both") << "an empty cell of the second table hides the first table's text";
+  EXPECT_EQ(LocalizationMgr::GetLanguage("Both"), "");
+  EXPECT_EQ(Format("{0:N1}", 1234.5), "1.234,5");
+  LocalizationMgr::SetType(LanguageType::English);
+  EXPECT_EQ(LanguageKey::UnionLevel(), "Level");
+  EXPECT_EQ(UIUtil::XLAT("Both"), "second");
+  EXPECT_EQ(UIUtil::XLAT("Hello", true, true), "[B]HELLO[/B]");
+  EXPECT_EQ(UIUtil::XLAT("not there", true), "[b]not there[/b]");
+  LocalizationMgr::SetType(LanguageType::Turkish);
+  EXPECT_EQ(UIUtil::XLAT("Hello", false, true), "İYİ");
+  LocalizationMgr::SetType(LanguageType(99));
+  EXPECT_EQ(UIUtil::XLAT("Hello"), "Hello");
+  EXPECT_EQ(LocalizationMgr::GetLanguageAlias(), "en");
+  EXPECT_EQ(LanguageTag::CurrCultureInfo(), "zh-CN");
+}
+
+TEST_F(Texts, AreOrderedFromRightToLeft) {
+  LocalizationMgr::SetType(LanguageType::English);
+  EXPECT_EQ(LocalizationMgr::ConcatLanguageText("{0}/{1}", 3, 5), "3/5");
+  EXPECT_EQ(LocalizationMgr::ConcatLanguageText("ab", "cd"), "abcd");
+  LocalizationMgr::SetType(LanguageType::Arabic);
+  EXPECT_EQ(LocalizationMgr::ConcatLanguageText("{0}/{1}", 3, 5), "5/3");
+  EXPECT_EQ(LocalizationMgr::ConcatLanguageText("ab", "cd"), "cdab");
+  EXPECT_EQ(LocalizationMgr::ConcatLanguageText("{0} {1}", "Level", "5"), "5 Level");
+  EXPECT_EQ(UIUtil::XLAT("Hello"), ShapeRightToLeft("مرحبا"));
+  EXPECT_EQ(UIUtil::XLAT("مر"), ShapeRightToLeft("مر")) << "keys that are texts themselves";
+}
+
+TEST_F(Texts, BeginInTheDevicesLanguageUntilThePlayerChooses) {
+  const std::pair<const char*, LanguageType> cases[] = {
+      {"de_AT.UTF-8", LanguageType::German}, {"zh_CN.UTF-8", LanguageType::Chinese},
+      {"zh_TW", LanguageType::TraditionChinese}, {"pt_BR", LanguageType::Portuguese},
+      {"ja_JP.UTF-8", LanguageType::English}, {"fa_IR", LanguageType::English}, {"C", LanguageType::English}};
+  for (auto& [device, language] : cases) {
+    setenv("LC_ALL", device, 1);
+    EXPECT_EQ(LocalizationMgr::GetSystemToLanguageType(), language) << device;
+  }
+  setenv("LC_ALL", "de_DE", 1);
+  LocalizationMgr::InitLanguageType();
+  EXPECT_EQ(LocalizationMgr::Type(), LanguageType::German);
+  LocalizationMgr::SetType(LanguageType::None);
+  LocalizationMgr::InitLanguageType();
+  EXPECT_EQ(LocalizationMgr::Type(), LanguageType::None);
+}
+
+TEST_F(Texts, OfBadgesAttributesAndNames) {
+  const std::pair<int, const char*> badges[] = {{-1, ""}, {0, ""}, {1, "1"}, {99, "99"}, {100, "99[sup]+[-]"}};
+  for (auto [number, text] : badges) EXPECT_EQ(UIUtil::IntToMax99String(number), text);
+
+  Refill(*TableDataMgr::GetTable<AttributeTable>(), R"(
+    row{ ID:1 Index:"Speed" IsPercent:1 } row{ ID:2 Index:"Load" IsPercent:0 })");
+  const std::tuple<const char*, int, const char*> attributes[] = {
+      {"Speed", 1250, "+12.5%"}, {"Speed", 1000, "+10%"}, {"Speed", 0, "0%"}, {"Speed", -50, "-0.5%"},
+      {"Load", 300, "+300"},     {"Load", 0, "0"},        {"Load", -20, "-20"}, {"Nothing", 5, ""}};
+  for (auto [name, value, text] : attributes) EXPECT_EQ(UIUtil::GetAttrString(name, value), text) << name << value;
+
+  EXPECT_EQ(UIUtil::GetDayIndexString(0) + UIUtil::GetDayIndexString(2) + UIUtil::GetDayIndexString(8), "NextDay");
+  EXPECT_EQ(UIUtil::GetUtf8FixLen("ab"), 2);
+  EXPECT_EQ(UIUtil::GetUtf8FixLen("你好"), 4);
+  EXPECT_EQ(UIUtil::GetUtf8FixLen("пр"), 3);
+  for (const char* good : {"", "Leo7", "狮子"}) EXPECT_TRUE(UIUtil::CheckNameValid(good)) << good;
+  for (const char* bad : {"a b", "a_b", "Zoë", "[b]"}) EXPECT_FALSE(UIUtil::CheckNameValid(bad)) << bad;
+}
+
+TEST_F(Texts, CutToOneLine) {
+  auto* label = SceneObject::New("Label")->Add<Label>();
+  label->SetOverflow(Overflow::Fixed);
+  label->SetSize(200, 30);
+  EXPECT_EQ(UIUtil::GetRestrictedString("Leo", label), "Leo");
+  const std::string cut = UIUtil::GetRestrictedString("A long name that no list has room for", label);
+  EXPECT_TRUE(cut.starts_with("A long") && cut.ends_with("...")) << cut;
+  EXPECT_EQ(label->Text(), cut);
+  EXPECT_LE(UIUtil::CalcStringGlyphWidth(label), 200);
+  const std::string arabic = ShapeRightToLeft("هذا اسم طويل لا تتسع له أي قائمة في اللعبة");
+  EXPECT_TRUE(UIUtil::GetRestrictedString(arabic, label).starts_with("...")) << "the end of the sentence is on the left";
+}
+
+TEST_F(Texts, PricesByChannel) {
+  Refill(*TableDataMgr::GetTable<PaymentTable>(), R"(row{ ID:7 Price:"99.99" } row{ ID:8 Price:"1.5" })");
+  Refill(*TableDataMgr::GetTable<CurrencyBaseTable>(), R"(
+    row{ ID:1 StandardPrice:"99.99" THPrice:"3500" VNPrice:"2300000" IDPrice:"1000" YLPrice:"500" })");
+  struct Case {
+    ChannelType channel;
+    const char *country, *number, *price;
+    int product = 7;
+  };
+  const std::string rial = ShapeRightToLeft("ريال") + " 500";
+  const Case cases[] = {
+      {ChannelType::Google, "TH", "100", "store 7 100"},
+      {ChannelType::Google, "TH", "half", "$ 9.99"},
+      {ChannelType::HuaWei, "TH", "100", "$ 9.99"},
+      {ChannelType::BluePay, "TH", "100", "฿ 35"},
+      {ChannelType::BluePay, "VN", "1000", "₫ 23000000"},  // more than 32 bits on the way
+      {ChannelType::BluePay, "ID", "junk", "Rp 1000"},
+      {ChannelType::BluePay, "US", "100", "$ 9.99"},
+      {ChannelType::BluePay, "TH", "100", "$ 9.99", 8},
+      {ChannelType::CafeBazaar, "", "100", rial.c_str()},
+      {ChannelType::CafeBazaar, "", "100", "", 99},
+  };
+  const auto channel = UI::FromAbove::Channel;
+  const auto country = UI::FromAbove::PhoneCountryId;
+  const auto store = UI::FromAbove::GetGoogleLocalPrice;
+  for (const Case& c : cases) {
+    UI::FromAbove::Channel = [&] { return c.channel; };
+    UI::FromAbove::PhoneCountryId = [&] { return c.country; };
+    UI::FromAbove::GetGoogleLocalPrice = [](int product, int part) { return Format("store {0} {1}", product, part); };
+    EXPECT_EQ(UIUtil::ToCoinSymbolGGLocalPrice(c.product, "9.99", c.number), c.price);
+  }
+  UI::FromAbove::Channel = channel, UI::FromAbove::PhoneCountryId = country;
+  UI::FromAbove::GetGoogleLocalPrice = store;
+}
+
+}  // namespace
+}  // namespace KorvGame
