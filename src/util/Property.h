@@ -1,18 +1,24 @@
 #pragma once
-// A value that others may read and write, each replaceable by a script:
-//
-//   KORV_PROPERTY(int, Level, level_)     int Level() const;  void SetLevel(int value);
-
-#include <utility>
+// A stored value with its reader and writer, both of which scripts can replace:
+//   PROPERTY(int, Level, 1);      int Level() const; void SetLevel(int value);
+// READER leaves out the writer, for values whose change means more than storing it.
 
 #include "util/Hotfix.h"
 
-#define KORV_PROPERTY(Type, Name, member) \
-  Type Name() const {                     \
-    HOTFIX(this);                         \
-    return member;                        \
-  }                                       \
-  void Set##Name(Type value) {            \
-    HOTFIX(this, value);                  \
-    member = std::move(value);            \
-  }
+#define READER(Type, Name, ...) \
+ public:                        \
+  Type Name() const {           \
+    HOTFIX(this);               \
+    return Name##_;             \
+  }                             \
+                                \
+ private:                       \
+  Type Name##_ { __VA_ARGS__ }
+
+#define PROPERTY(Type, Name, ...) \
+ public:                          \
+  void Set##Name(Type value) {    \
+    HOTFIX(this, value);          \
+    Name##_ = std::move(value);   \
+  }                               \
+  READER(Type, Name, __VA_ARGS__)

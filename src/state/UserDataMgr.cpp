@@ -1,0 +1,213 @@
+#include "state/UserDataMgr.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <limits>
+
+#include "config/CityTables.h"
+#include "config/TableDataMgr.h"
+#include "config/TextTables.h"
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
+#include "net/FromAbove.h"
+#include "state/ServerDataMgr.h"
+
+namespace KorvGame {
+namespace {
+
+constexpr int kCastle = 1;  // BuildLvPB.BuildType
+
+// Requests carry the player's ids.
+[[maybe_unused]] const bool kLinked = [] {
+  Net::FromAbove::UserID = [] { return UserDataMgr::Instance()->UserID(); };
+  Net::FromAbove::Session = [] { return UserDataMgr::Instance()->SessionID(); };
+  Net::FromAbove::PushPlayerId = [] { return UserDataMgr::Instance()->PushPlayerId(); };
+  return true;
+}();
+
+[[maybe_unused]] const Script::Expose<UserDataMgr> kScript =
+    Script::Expose<UserDataMgr>("Instance", &UserDataMgr::Instance)("UserID", &UserDataMgr::UserID)(
+        "UserName", &UserDataMgr::UserName)("Level", &UserDataMgr::Level)("CastleLv", &UserDataMgr::CastleLv)(
+        "UnionID", &UserDataMgr::UnionID)("IsSelf", &UserDataMgr::IsSelf)("GetItemInfo", &UserDataMgr::GetItemInfo)(
+        "GetHeroAttr", &UserDataMgr::GetHeroAttr);
+
+}  // namespace
+
+// ---- drawn from the city's state ----
+
+int UserDataMgr::GetItemInfo(int itemBaseType) const {
+  HOTFIX(this, itemBaseType);
+  return ServerDataMgr::Instance()->GetItemInfoBaseNum(itemBaseType);
+}
+
+int UserDataMgr::GetHeroAttr(int attrID) const {
+  HOTFIX(this, attrID);
+  int value = 0;
+  ServerDataMgr::Instance()->GetHeroAttrByID(attrID, value);
+  if (attrID == AttrID::BuildFreeTime && value == 0)
+    Debuger::LogError("BuildFreeTime Attr Error! ID={0} Num={1}", "BuildFreeTime", value);
+  return value;
+}
+
+int UserDataMgr::IdlePeople() const {
+  HOTFIX(this);
+  return GetItemInfo(ItemBaseType::IdlePeople);
+}
+
+int UserDataMgr::ProducePeople() const {
+  HOTFIX(this);
+  return GetItemInfo(ItemBaseType::ProducePeople);
+}
+
+int UserDataMgr::PeopleLimit() const {
+  HOTFIX(this);
+  return int(std::min<int64_t>(int64_t(IdlePeople()) + ProducePeople(), std::numeric_limits<int>::max()));
+}
+
+int UserDataMgr::Physical() const {
+  HOTFIX(this);
+  return GetItemInfo(ItemBaseType::LordPhysical);
+}
+
+int UserDataMgr::PhysicalMax() const {
+  HOTFIX(this);
+  return GetHeroAttr(AttrID::StrengthRestoreLimit);
+}
+
+int UserDataMgr::FreeTime() const {
+  HOTFIX(this);
+  return GetHeroAttr(AttrID::BuildFreeTime);
+}
+
+bool UserDataMgr::IsSelf(int id) const {
+  HOTFIX(this, id);
+  return id == UserID();
+}
+
+// The highest castle level at which the city-building gift counts.
+int UserDataMgr::GetBuidCastleLvLimit() const {
+  HOTFIX(this);
+  auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("buid_reduce_lv_condition");
+  return row ? std::atoi(row->value().c_str()) : 0;
+}
+
+bool UserDataMgr::IsBuildReduce() const {
+  HOTFIX(this);
+  return IsSecondPay() && IsSecondPayEnable() && CastleLv() <= GetBuidCastleLvLimit();
+}
+
+bool UserDataMgr::IsBuildReduceCanShow() const {
+  HOTFIX(this);
+  return !IsSecondPay() && !IsSecondPayEnable() && CastleLv() <= GetBuidCastleLvLimit();
+}
+
+// ---- news from the servers ----
+
+void UserDataMgr::SetUserID(int id) {
+  HOTFIX(this, id);
+  if (id == UserID_) return;
+  UserID_ = id;
+  SetUnionShortName("");
+  SetPower(0);
+  SetIsSecondPay(false);
+  SetIsSecondPayEnable(false);
+  ServerDataMgr::Instance()->ClearHeroAttr();
+}
+
+void UserDataMgr::UpdateUserInfo(const ShortPlayer& info) {
+  HOTFIX(this, info);
+  SetUserID(info.id());
+  SetUserName(info.name());
+  SetLevel(info.level());
+  SetExp(info.exp());
+  SetExpMax(info.max_exp());
+  SetIconID(info.icon_id());
+  SetKillMonsterMaxLv(info.kill_level());
+  SetKillCampsiteMaxLv(info.kill_campsite_lv());
+  if (info.union_id() == UnionID()) return;
+  SetUnionID(info.union_id());
+  OnUnionIdChanged(UnionID());
+}
+
+void UserDataMgr::UpdateEnterGameInfo(const EnterGameServerResp& info) {
+  HOTFIX(this, info);
+  UpdateUnionID(info.union_id());  // no news: the event is for changes during play
+  UpdateUserInfo(info.info());
+  UpdateOwnHurtSoldier(info.has_hospital());
+  SetIsFirstPay(info.has_first_pay());
+  SetIsGrowthFund(info.finished_growth_fund());
+  SetIsOneDay(info.is_one_day());
+  SetIsCreateRole(info.is_create_role());
+  SetIsCityFall(info.city_fall());
+}
+
+void UserDataMgr::UpdateCastleLv(const BuildInfo& info) {
+  HOTFIX(this, info);
+  auto row = TableDataMgr::GetTable<BuildLvTable>()->GetData(info.config_id());
+  if (!row || row->buildtype() != kCastle) return;
+  SetCastleLv(row->lv());
+  if (CastleLv() > GetBuidCastleLvLimit()) EndSecondPay();
+}
+
+void UserDataMgr::UpdateUnionID(int id) {
+  HOTFIX(this, id);
+  SetUnionID(id);
+}
+
+void UserDataMgr::UpdateIconID(int id) {
+  HOTFIX(this, id);
+  SetIconID(id);
+}
+
+void UserDataMgr::UpdateUserName(const std::string& name) {
+  HOTFIX(this, name);
+  SetUserName(name);
+}
+
+void UserDataMgr::UpdatePower(int power) {
+  HOTFIX(this, power);
+  SetPower(power);
+}
+
+void UserDataMgr::UpdateOwnHurtSoldier(bool isOwn) {
+  HOTFIX(this, isOwn);
+  SetIsOwnHurtSoldier(isOwn);
+}
+
+void UserDataMgr::UpdatePushPlayerId(const std::string& playerId) {
+  HOTFIX(this, playerId);
+  SetPushPlayerId(playerId);
+}
+
+// ---- purchases ----
+
+void UserDataMgr::SetIsFirstPay(bool isPay) {
+  HOTFIX(this, isPay);
+  IsFirstPay_ = isPay;
+  if (isPay) WelfareCentre::Remove(WelfareOffer::FirstRecharge);
+}
+
+void UserDataMgr::SetIsGrowthFund(bool isFinished) {
+  HOTFIX(this, isFinished);
+  IsGrowthFund_ = isFinished;
+  if (isFinished) WelfareCentre::Remove(WelfareOffer::GrowthFund);
+}
+
+void UserDataMgr::SetIsOneDay(bool isOneDay) {
+  HOTFIX(this, isOneDay);
+  IsOneDay_ = isOneDay;
+  if (isOneDay) WelfareCentre::ShowFirstGifts();
+}
+
+void UserDataMgr::RemoveSecondPay() {
+  HOTFIX(this);
+  WelfareCentre::Remove(WelfareOffer::CityBuildGift);
+}
+
+void UserDataMgr::EndSecondPay() {
+  HOTFIX(this);
+  RemoveSecondPay();
+  AppFacade::Instance()->SendNotification(NotifyPublic::CITY_BUILD_GIFT_PAY_PUSH);
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,125 @@
+#pragma once
+// Who the player is, and the flags about him that many features ask for. Never cleared: a login and the reply that lets
+// him into the game overwrite it, and what only later pushes tell is forgotten when another player logs in.
+
+#include <string>
+
+#include "config/AttrID.h"
+#include "net/Session.pb.h"
+#include "util/Debuger.h"
+#include "util/Property.h"
+#include "util/Singleton.h"
+
+namespace KorvGame {
+
+using PB::Proto::BuildInfo, PB::Proto::EnterGameServerResp, PB::Proto::ShortPlayer;
+
+// Offers of the welfare centre that end with a purchase (its WelfareType).
+enum class WelfareOffer : int { FirstRecharge = 4, GrowthFund = 5, CityBuildGift = 8 };
+
+// What the welfare centre does when the player has bought something; it fills this in.
+struct WelfareCentre {
+  static inline std::function<void(WelfareOffer)> Remove = [](WelfareOffer) {};
+  static inline std::function<void()> ShowFirstGifts = [] {};  // the window of the first two gifts may open
+};
+
+class UserDataMgr : public Singleton<UserDataMgr> {
+  PROPERTY(bool, IsFirst);  // the account's first login
+  PROPERTY(int, SessionID);
+  READER(int, UserID);
+  PROPERTY(std::string, UserName);
+  PROPERTY(int, Level);
+  PROPERTY(int, Exp);  // within the level
+  PROPERTY(int, ExpMax);
+  PROPERTY(int, UnionID);  // 0: in no alliance
+  PROPERTY(std::string, UnionShortName);
+  PROPERTY(int, IconID);
+  PROPERTY(int, Power);
+  PROPERTY(int, CastleLv);
+  PROPERTY(int, KillMonsterMaxLv);
+  PROPERTY(int, KillCampsiteMaxLv);
+  PROPERTY(bool, IsCreateRole);
+  PROPERTY(bool, IsLockLion);  // the companion's throne
+  PROPERTY(bool, IsOwnHurtSoldier);
+  READER(bool, IsFirstPay);
+  PROPERTY(bool, IsSecondPay);        // the city-building gift was bought
+  PROPERTY(bool, IsSecondPayEnable);  // and works
+  READER(bool, IsGrowthFund);       // finished
+  PROPERTY(std::string, PushPlayerId);
+  PROPERTY(bool, IsCityFall);  // while the player was away
+  PROPERTY(std::string, PhoneCountryId, "NULL");
+  PROPERTY(int, SelectPayChannel);
+  READER(bool, IsOneDay);
+
+ public:
+  bool IsFirstTimeEnter = true;     // until the city has reported the first entry
+  Callbacks<int> OnUnionIdChanged;  // the new alliance
+
+  // ---- drawn from the city's state ----
+  int GetItemInfo(int itemBaseType) const;
+  int GetHeroAttr(int attrID) const;  // 0 when absent
+  int IdlePeople() const;
+  int ProducePeople() const;
+  int PeopleLimit() const;
+  int Physical() const;  // stamina
+  int PhysicalMax() const;
+  int FreeTime() const;  // seconds of building that may be finished for nothing
+
+  bool IsSelf(int id) const;
+  bool IsBuildReduce() const;         // the city-building gift shortens building
+  bool IsBuildReduceCanShow() const;  // it may still be offered
+
+  // ---- news from the servers ----
+  template <class LoginResp>  // the login service's reply, or none
+  void UpdateLoginInfo(const LoginResp* loginInfo) {
+    HOTFIX(this, loginInfo);
+    if (!loginInfo) return Debuger::LogError("UpdateLoginInfo Is Error LoginInfo is null!");
+    SetIsFirst(loginInfo->isFirst);
+    SetSessionID(loginInfo->session);
+    SetUserID(loginInfo->userId);
+  }
+  void UpdateUserInfo(const ShortPlayer& info);
+  template <class HeroInfoResp>  // the lord's details
+    requires requires(const HeroInfoResp& info) { info.castle_lv(); }
+  void UpdateUserInfo(const HeroInfoResp& info) {
+    HOTFIX(this, info);
+    SetUserName(info.name());
+    SetLevel(info.lv());
+    SetExp(info.exp());
+    SetExpMax(info.max_exp());
+    SetIconID(info.icon_id());
+    SetCastleLv(info.castle_lv());
+    SetUnionShortName(info.union_name());
+  }
+  void UpdateEnterGameInfo(const EnterGameServerResp& info);
+  void UpdateCastleLv(const BuildInfo& info);
+  void UpdateUnionID(int id);
+  void UpdateIconID(int id);
+  void UpdateUserName(const std::string& name);
+  void UpdatePower(int power);
+  void UpdateOwnHurtSoldier(bool isOwn);
+  void UpdatePushPlayerId(const std::string& playerId);
+
+  // Another player: what only later pushes tell of him is forgotten.
+  void SetUserID(int id);
+
+  // ---- purchases, which take their offers out of the welfare centre ----
+  void SetIsFirstPay(bool isPay);
+  void SetIsGrowthFund(bool isFinished);
+  void SetIsOneDay(bool isOneDay);
+  template <class SecondGiftPush>  // the city-building gift
+    requires requires(const SecondGiftPush& push) { push.buy_second_gift(); }
+  void SetIsSecondPay(const SecondGiftPush& push) {
+    HOTFIX(this, push);
+    SetIsSecondPay(push.buy_second_gift() == 1);
+    SetIsSecondPayEnable(push.buy_second_effect() == 1);
+    if (IsSecondPay()) EndSecondPay();
+  }
+  void RemoveSecondPay();
+
+ private:
+  int GetBuidCastleLvLimit() const;
+  void EndSecondPay();
+};
+
+}  // namespace KorvGame
