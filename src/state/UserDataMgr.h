@@ -24,32 +24,34 @@ struct WelfareCentre {
 };
 
 class UserDataMgr : public Singleton<UserDataMgr> {
-  PROPERTY(bool, IsFirst);  // the account's first login
-  PROPERTY(int, SessionID);
-  READER(int, UserID);
-  PROPERTY(std::string, UserName);
-  PROPERTY(int, Level);
-  PROPERTY(int, Exp);  // within the level
-  PROPERTY(int, ExpMax);
-  PROPERTY(int, UnionID);  // 0: in no alliance
-  PROPERTY(std::string, UnionShortName);
-  PROPERTY(int, IconID);
-  PROPERTY(int, Power);
-  PROPERTY(int, CastleLv);
-  PROPERTY(int, KillMonsterMaxLv);
-  PROPERTY(int, KillCampsiteMaxLv);
-  PROPERTY(bool, IsCreateRole);
-  PROPERTY(bool, IsLockLion);  // the companion's throne
-  PROPERTY(bool, IsOwnHurtSoldier);
-  READER(bool, IsFirstPay);
-  PROPERTY(bool, IsSecondPay);        // the city-building gift was bought
-  PROPERTY(bool, IsSecondPayEnable);  // and works
-  READER(bool, IsGrowthFund);       // finished
-  PROPERTY(std::string, PushPlayerId);
-  PROPERTY(bool, IsCityFall);  // while the player was away
-  PROPERTY(std::string, PhoneCountryId, "NULL");
-  PROPERTY(int, SelectPayChannel);
-  READER(bool, IsOneDay);
+ public:
+  KORV_READER(int, UserID, UserID_)
+  KORV_READER(bool, IsFirstPay, IsFirstPay_)
+  KORV_READER(bool, IsGrowthFund, IsGrowthFund_)       // finished
+  KORV_READER(bool, IsOneDay, IsOneDay_)
+
+  KORV_STORED(bool, IsFirst);  // the account's first login
+  KORV_STORED(int, SessionID);
+  KORV_STORED(std::string, UserName);
+  KORV_STORED(int, Level);
+  KORV_STORED(int, Exp);  // within the level
+  KORV_STORED(int, ExpMax);
+  KORV_STORED(int, UnionID);  // 0: in no alliance
+  KORV_STORED(std::string, UnionShortName);
+  KORV_STORED(int, IconID);
+  KORV_STORED(int, Power);
+  KORV_STORED(int, CastleLv);
+  KORV_STORED(int, KillMonsterMaxLv);
+  KORV_STORED(int, KillCampsiteMaxLv);
+  KORV_STORED(bool, IsCreateRole);
+  KORV_STORED(bool, IsLockLion);  // the companion's throne
+  KORV_STORED(bool, IsOwnHurtSoldier);
+  KORV_STORED(bool, IsSecondPay);        // the city-building gift was bought
+  KORV_STORED(bool, IsSecondPayEnable);  // and works
+  KORV_STORED(std::string, PushPlayerId);
+  KORV_STORED(bool, IsCityFall);  // while the player was away
+  KORV_STORED(std::string, PhoneCountryId, "NULL");
+  KORV_STORED(int, SelectPayChannel);
 
  public:
   bool IsFirstTimeEnter = true;     // until the city has reported the first entry
@@ -120,6 +122,9 @@ class UserDataMgr : public Singleton<UserDataMgr> {
  private:
   int GetBuidCastleLvLimit() const;
   void EndSecondPay();
+
+  int UserID_ = 0;
+  bool IsFirstPay_ = false, IsGrowthFund_ = false, IsOneDay_ = false;
 };
 
 }  // namespace KorvGame

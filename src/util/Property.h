@@ -1,24 +1,30 @@
 #pragma once
-// A stored value with its reader and writer, both of which scripts can replace:
-//   PROPERTY(int, Level, 1);      int Level() const; void SetLevel(int value);
-// READER leaves out the writer, for values whose change means more than storing it.
+// A value that others may read and write, each replaceable by a script:
+//
+//   KORV_PROPERTY(int, Level, level_)     int Level() const;  void SetLevel(int value);
+//   KORV_STORED(int, Level, 1);           the same, with a member of its own that begins with 1
+//   KORV_READER(int, Level, level_)       the first half, for values whose change means more than storing it
+
+#include <utility>
 
 #include "util/Hotfix.h"
 
-#define READER(Type, Name, ...) \
- public:                        \
-  Type Name() const {           \
-    HOTFIX(this);               \
-    return Name##_;             \
-  }                             \
-                                \
- private:                       \
-  Type Name##_ { __VA_ARGS__ }
+#define KORV_READER(Type, Name, member) \
+  Type Name() const {                   \
+    HOTFIX(this);                       \
+    return member;                      \
+  }
 
-#define PROPERTY(Type, Name, ...) \
- public:                          \
-  void Set##Name(Type value) {    \
-    HOTFIX(this, value);          \
-    Name##_ = std::move(value);   \
-  }                               \
-  READER(Type, Name, __VA_ARGS__)
+#define KORV_PROPERTY(Type, Name, member) \
+  KORV_READER(Type, Name, member)         \
+  void Set##Name(Type value) {            \
+    HOTFIX(this, value);                  \
+    member = std::move(value);            \
+  }
+
+#define KORV_STORED(Type, Name, ...)     \
+ public:                                 \
+  KORV_PROPERTY(Type, Name, Name##_)     \
+                                         \
+ private:                                \
+  Type Name##_ { __VA_ARGS__ }

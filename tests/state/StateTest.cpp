@@ -45,7 +45,7 @@ struct State : testing::Test {
   std::string Events(const std::function<void()>& change) {
     std::string all;
     auto note = [&](const char* kind) {
-      return [&all, kind](int id, int count, int by) { all += FormatSafe("{0}{1}:{2}:{3} ", kind, id, count, by); };
+      return [&all, kind](int id, int count, int by) { all += Format("{0}{1}:{2}:{3} ", kind, id, count, by); };
     };
     server->OnItemAdded.Set(note("+"));
     server->OnItemRemoved.Set(note("-"));
