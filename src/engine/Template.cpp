@@ -401,6 +401,7 @@ class Reader {
         Say(w.line, "nothing here has a setting " + w.name);
       }
     }
+    if (node.gap >= 0) Write(object, top, {"gap", std::to_string(node.gap), true});  // lists have one of their own
     for (Component* c : object->Components()) c->SettingsChanged();
   }
 

@@ -1,6 +1,7 @@
 #include "ui/UITransform.h"
 
 #include "engine/Log.h"
+#include "ui/LoopTool.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
 
@@ -37,6 +38,11 @@ UITransEvent* UITransform::uiTransEvent() const {
   if (slots_.empty()) slots_.resize(kSlots);
   if (!slots_[kTransEvent]) slots_[kTransEvent] = UITransEvent::Get(trans_.Get());
   return static_cast<UITransEvent*>(slots_[kTransEvent].Get());
+}
+
+LoopTool* UITransform::loopTool() const {
+  HOTFIX(this);
+  return Find<LoopTool>(kLoopTool);
 }
 
 // The widget kinds that the header names.

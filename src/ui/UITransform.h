@@ -18,8 +18,8 @@
 namespace KorvGame {
 
 class LoopTool;
-class ShaderSprite;
 class UICircleScrollView;
+class UIShaderSprite;
 
 class UITransform {
  public:
@@ -44,7 +44,7 @@ class UITransform {
   Label* label() const { return Find<Label>(kLabel); }
   Input* input() const { return Find<Input>(kInput); }
   Sprite* sprite() const { return Find<Sprite>(kSprite); }
-  ShaderSprite* shaderSprite() const;
+  UIShaderSprite* shaderSprite() const;
   TextureView* texture() const { return Find<TextureView>(kTexture); }
   ScrollView* scrollView() const { return Find<ScrollView>(kScrollView); }
   CenterOnChild* centerOnChild() const { return Find<CenterOnChild>(kCenterOnChild); }
