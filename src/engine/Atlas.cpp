@@ -66,7 +66,7 @@ class ArtAtlas : public Atlas {
  private:
   Picture Make(const std::string& name) const {
     auto texture = HasFile(name) ? Texture::FromFile(art_->at(name).file) : nullptr;
-    if (!texture) return MakePlate(name);
+    if (!texture) return name_ == "scene" ? MakeScenery(name) : MakePlate(name);
     const Art& art = art_->at(name);
     const Texture::Patch patch = Texture::Share(*texture);
     return {.name = name,

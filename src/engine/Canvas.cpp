@@ -154,7 +154,7 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
   const auto texture = look.shader.empty() ? picture.texture : picture.texture->Variant(look.shader);
   const Rect& area = picture.area;
   const bool filled = look.kind == Kind::Filled && look.amount < 1;
-  const bool plate = !picture.sign.empty() || area.w != picture.width || area.h != picture.height;
+  const bool plate = picture.plate;
   if (filled && plate && (look.fill == PictureLook::Fill::Horizontal || look.fill == PictureLook::Fill::Vertical)) {
     // A plate gets shorter instead of being cut, so that its end stays round.
     Rect part = place;

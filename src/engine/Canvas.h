@@ -41,7 +41,9 @@ struct Picture {
   Rect area;                  // pixels of the texture, x and y from its upper left corner
   int width = 0, height = 0;  // natural size
   int left = 0, top = 0, right = 0, bottom = 0;
-  // Of pictures without art: letters or a symbol that stand upright in the middle, whatever the shape.
+  // Of pictures without art. A plate keeps its edges and stretches its middle, however it is asked to be drawn.
+  bool plate = false;
+  // Letters or a symbol that stand upright in the middle, whatever the shape.
   std::string sign;
   Color signColor;
   float signSize = 0;  // of the picture's shorter side
@@ -117,6 +119,7 @@ class Screen {
   static int Width();  // pixels
   static int Height();
   static View Interface();    // the interface's look: 2 world units high, on wide screens a centred 9:16 column
+  static bool IsSoft();       // draws without a graphics card, and so only rectangles of whole pixels without seams
   static float UnitPixels();  // pixels a unit of the interface takes; letters are drawn for it
   static void Open(int width, int height, bool headless, const std::string& title);
   static void Close();

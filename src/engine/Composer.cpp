@@ -23,8 +23,11 @@ Flat::Flat(const View& view, const Placement& place) {
   origin = middle + Vec2{seen.origin.x * zoom, -seen.origin.y * zoom};
   const float unit = Screen::UnitPixels();
   auto near = [](float a, float b) { return std::abs(a - b) < 1e-3f; };
-  whole = near(ax.x, unit) && near(ay.y, -unit) && near(ax.y, 0) && near(ay.x, 0);
-  if (whole) origin = Whole(origin);
+  const bool upright = near(ax.y, 0) && near(ay.x, 0);
+  // As large as letters were drawn for: whatever is shown keeps its shape when the object moves.
+  const bool even = upright && near(ax.x, unit) && near(ay.y, -unit);
+  if (even) origin = Whole(origin);
+  whole = even || (upright && Screen::IsSoft());
 }
 
 Box Box::Around(const Flat& flat, const Rect& r) {

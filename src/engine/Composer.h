@@ -10,7 +10,7 @@ namespace KorvGame::Engine {
 // Local points to pixels, y down: how a placement looks through a view.
 struct Flat {
   Vec2 ax, ay, origin;
-  bool whole = false;  // upright and as large as letters were made for: corners go to whole pixels
+  bool whole = false;  // corners go to whole pixels
   Flat(const View& view, const Placement& place);
   Vec2 Apply(Vec2 p) const { return ax * p.x + ay * p.y + origin; }
 };

@@ -7,6 +7,18 @@
 #include "engine/Text.h"
 
 namespace KorvGame::Engine {
+
+uint32_t Pack(const Color& c) {
+  auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
+  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
+}
+
+std::string LowerLetters(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
+  return lower;
+}
+
 namespace {
 
 // ---- shapes ----
@@ -28,11 +40,6 @@ float RoundedBox(float x, float y, float left, float top, float right, float bot
   const float qx = std::abs(x - (left + right) / 2) - (right - left) / 2 + radius;
   const float qy = std::abs(y - (top + bottom) / 2) - (bottom - top) / 2 + radius;
   return std::hypot(std::max(qx, 0.f), std::max(qy, 0.f)) + std::min(std::max(qx, qy), 0.f) - radius;
-}
-
-uint32_t Pack(const Color& c) {
-  auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
-  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
 }
 
 Texture::Patch Paint(const Plate& p) {
@@ -223,12 +230,6 @@ constexpr std::array<std::array<uint32_t, 2>, 8> kGrounds{{{0x5fa6a4ff, 0x467f80
                                                            {0x7f8ca4ff, 0x5e6a81ff}}};
 constexpr uint32_t kQualities[] = {0xa9b2c3ff, 0x6cbb82ff, 0x6a9fdcff, 0xa287ccff, 0xe8a862ff, 0xdb7b6bff};
 
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
-  return lower;
-}
-
 // "TY_MailDiTiao02" is ty, mail, di, tiao, 02.
 std::vector<std::string> Words(std::string_view name) {
   std::vector<std::string> words;
@@ -245,7 +246,7 @@ std::vector<std::string> Words(std::string_view name) {
     }
     before = now;
   }
-  for (auto& word : words) word = Lower(word);
+  for (auto& word : words) word = LowerLetters(word);
   return words;
 }
 
@@ -267,6 +268,12 @@ struct Name {
   }
 };
 
+Name Read(const std::string& text) {
+  Name name{LowerLetters(text), Words(text)};
+  std::erase(name.lower, '_');
+  return name;
+}
+
 // What an icon without a symbol says: the first letters of its own words, or the end of its number.
 std::string Initials(const Name& name) {
   std::string initials;
@@ -281,9 +288,14 @@ std::string Initials(const Name& name) {
 
 }  // namespace
 
+std::string SymbolFor(const std::string& text) {
+  const Name name = Read(text);
+  const Sign* sign = name.First(kSigns);
+  return sign ? sign->sign : Initials(name);
+}
+
 Picture MakePlate(const std::string& text) {
-  Name name{Lower(text), Words(text)};
-  std::erase(name.lower, '_');
+  const Name name = Read(text);
   const Rule* rule = name.First(kRules);
   const Tint* tint = name.First(kTints);
   const Sign* sign = name.First(kSigns);
@@ -385,6 +397,7 @@ Picture MakePlate(const std::string& text) {
   static std::map<std::string, Texture::Patch> painted;
   auto& patch = painted[std::string(reinterpret_cast<const char*>(&plate), sizeof plate)];
   if (!patch.texture) patch = Paint(plate);
+  picture.plate = true;
   picture.texture = patch.texture;
   picture.area = patch.area;
   picture.left = picture.right = picture.top = picture.bottom = plate.edge;

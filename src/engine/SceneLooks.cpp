@@ -71,14 +71,13 @@ void Repeated(Geometry& geometry, const std::shared_ptr<Texture>& texture, const
 }
 
 const Picture* FindPicture(const std::string& atlas, const std::string& name) {
-  return name.empty() ? nullptr : (atlas.empty() ? Atlas::Default() : Atlas::Get(atlas))->Find(name);
+  return name.empty() ? nullptr : Atlas::Get(atlas.empty() ? "scene" : atlas)->Find(name);
 }
 
 // What of a picture repeats: all of it, or, of a plate that stands in for art, a dot of its middle.
 Rect Pattern(const Picture& picture) {
   const Rect& a = picture.area;
-  const bool plate = !picture.sign.empty() || a.w != picture.width || a.h != picture.height;
-  return plate ? Rect{a.x + a.w / 2 - 1, a.y + a.h / 2 - 1, 2, 2} : a;
+  return picture.plate ? Rect{a.x + a.w / 2 - 1, a.y + a.h / 2 - 1, 2, 2} : a;
 }
 
 // Pictures are drawn for interfaces, whose unit is a pixel.

@@ -16,7 +16,7 @@ constexpr SDL_Color kBehindAll{0x12, 0x17, 0x24, 255};
 
 struct State {
   int width = int(kUnitsWide), height = int(kUnitsHigh);
-  bool redraw = true, focused = true, typing = false;
+  bool redraw = true, focused = true, typing = false, soft = true;
   int64_t drawn = 0;
   SDL_Window* window = nullptr;
   SDL_Surface* memory = nullptr;  // what is drawn on without a window
@@ -51,6 +51,8 @@ SDL_Renderer* Renderer() {
       if (!screen.renderer) screen.renderer = SDL_CreateRenderer(screen.window, -1, flags);
   }
   if (!screen.renderer) Log::Error(std::string("Nothing can be drawn: ") + SDL_GetError());
+  SDL_RendererInfo info{};
+  screen.soft = SDL_GetRendererInfo(screen.renderer, &info) != 0 || info.flags & SDL_RENDERER_SOFTWARE;
   return screen.renderer;
 }
 
@@ -76,6 +78,9 @@ int Screen::Width() {
 }
 int Screen::Height() {
   return screen.height;
+}
+bool Screen::IsSoft() {
+  return screen.soft;
 }
 float Screen::UnitPixels() {
   return IsWide() ? screen.height / kUnitsHigh : screen.width / kUnitsWide;
