@@ -9,6 +9,7 @@
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
+#include "services/City.h"
 #include "services/Feature.h"
 
 namespace KorvGame {
@@ -34,7 +35,12 @@ TEST_F(SessionTest, OpensAndStaysAlive) {
 }
 
 TEST_F(SessionTest, RepliesArriveWholeHoweverTheyAreCut) {
+  // More than one reading of the socket takes in.
+  services->With(10001, [](Services::Player& p) { p.Of<Services::City>().soldiers.resize(2000); });
   EnterGame();
+  EXPECT_EQ(Count("in the game"), 1);
+  EXPECT_GT(services->Frames().back().bytes.size(), 16000u);
+
   for (auto* fault : {&services->faults.split, &services->faults.join}) {
     heard.clear();
     *fault = 1;
