@@ -8,6 +8,7 @@
 #include "engine/App.h"
 #include "engine/Text.h"
 #include "util/Debuger.h"
+#include "util/EnumName.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
@@ -17,30 +18,29 @@ constexpr const char* kPreference = "GAME_LANGUAGE";
 constexpr const char* kDefaultTag = "zh-CN";
 
 struct Language {
-  const char* name;
   const std::string& (LanguagePB::*text)() const;
   const char* tag;
   const char* alias = "en";
 };
 // By LanguageType.
 const Language kLanguages[] = {
-    {"None", &LanguagePB::english, "en-US"},
-    {"English", &LanguagePB::english, "en-US"},
-    {"German", &LanguagePB::german, "de-DE", "de"},
-    {"French", &LanguagePB::french, "fr-FR", "fr"},
-    {"Turkish", &LanguagePB::turkish, "tr-TR", "tr"},
-    {"Indonesian", &LanguagePB::indonesian, "id-ID"},
-    {"TraditionChinese", &LanguagePB::traditionalchinese, "zh-TW", "zh_TW"},
-    {"Chinese", &LanguagePB::simplifiedchinese, "zh-CN", "zh_CN"},
-    {"Spanish", &LanguagePB::spanish, "es-ES", "es"},
-    {"Italian", &LanguagePB::italiano, "it-IT"},
-    {"Portuguese", &LanguagePB::portugues, "pt-PT"},
-    {"Korean", &LanguagePB::korean, "ko-KR"},
-    {"Arabic", &LanguagePB::arabic, "ar-AE"},
-    {"Polish", &LanguagePB::polish, "pl-PL"},
-    {"Czech", &LanguagePB::czech, "cs-CZ"},
-    {"Russian", &LanguagePB::russian, "ru-RU"},
-    {"Persian", &LanguagePB::fa, "fa-IR"},
+    {&LanguagePB::english, "en-US"},
+    {&LanguagePB::english, "en-US"},
+    {&LanguagePB::german, "de-DE", "de"},
+    {&LanguagePB::french, "fr-FR", "fr"},
+    {&LanguagePB::turkish, "tr-TR", "tr"},
+    {&LanguagePB::indonesian, "id-ID"},
+    {&LanguagePB::traditionalchinese, "zh-TW", "zh_TW"},
+    {&LanguagePB::simplifiedchinese, "zh-CN", "zh_CN"},
+    {&LanguagePB::spanish, "es-ES", "es"},
+    {&LanguagePB::italiano, "it-IT"},
+    {&LanguagePB::portugues, "pt-PT"},
+    {&LanguagePB::korean, "ko-KR"},
+    {&LanguagePB::arabic, "ar-AE"},
+    {&LanguagePB::polish, "pl-PL"},
+    {&LanguagePB::czech, "cs-CZ"},
+    {&LanguagePB::russian, "ru-RU"},
+    {&LanguagePB::fa, "fa-IR"},
 };
 
 // A stored preference may hold any number.
@@ -111,10 +111,7 @@ void LanguageTag::SetCurrTag(LanguageType type) {
   HOTFIX(type);
   const auto& tags = Current().tags;
   const auto found = tags.find(type);
-  if (found == tags.end()) {
-    const Language* known = Known(type);
-    Debuger::LogError("Can't Find LanguageType Type={0}", known ? known->name : std::to_string(int(type)));
-  }
+  if (found == tags.end()) Debuger::LogError("Can't Find LanguageType Type={0}", EnumName(type));
   Current().tag = found == tags.end() ? kDefaultTag : found->second;
   NumberCulture::SetCurrent(NumbersOf(Current().tag));
 }

@@ -1,0 +1,30 @@
+#pragma once
+// The name of an enumeration's value as the code writes it: some language keys and log lines are made of them.
+//
+//   UIUtil::XLAT(EnumName(BuildType::Castle))   // the text of "Castle"
+
+#include <array>
+#include <string>
+#include <utility>
+
+namespace KorvGame {
+
+template <auto value>
+constexpr std::string_view ValueName() {
+  std::string_view text = __PRETTY_FUNCTION__;  // "... [with auto value = KorvGame::BuildType::Castle; ...]"
+  text.remove_prefix(text.find("value = ") + 8);
+  text = text.substr(0, text.find_first_of(";]"));
+  return text[0] == '(' ? "" : text.substr(text.rfind(':') + 1);  // "(KorvGame::BuildType)99" has no name
+}
+
+// For enumerations with values from 0 to 255; a value without a name is written as its number.
+template <class E>
+std::string EnumName(E value) {
+  static constexpr auto kNames = []<int... i>(std::integer_sequence<int, i...>) {
+    return std::array{ValueName<E(i)>()...};
+  }(std::make_integer_sequence<int, 256>());
+  const auto number = size_t(value);
+  return number < kNames.size() && !kNames[number].empty() ? std::string(kNames[number]) : std::to_string(int(value));
+}
+
+}  // namespace KorvGame
