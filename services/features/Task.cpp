@@ -10,7 +10,7 @@ using namespace PB::Proto;
 static const Feature tasks([] {
   On([](Player&, const TaskListReq&, TaskListResp& answer) {
     auto& task = *answer.mutable_recommend_task();
-    task.set_cfg_id(10010010);
+    task.set_cfg_id(1001);
     task.set_max_times(1);
     task.set_task_type(Task::BUILD);
   });

@@ -14,9 +14,10 @@ const Rows& FindIn(const std::unordered_map<int, Rows>& lists, int key) {
 
 }  // namespace
 
-void ActivitySevenTable::SetMapping(const Row& data) {
+void ActivitySevenTable::SetMapping(const AnyRow& data) {
   HOTFIX(this, data);
-  if (data->day() >= 1 && data->day() <= 7) DisplayMap[3 * data->day() + data->subtype() - 4].push_back(data);
+  const Row row = Typed(data);
+  if (row->day() >= 1 && row->day() <= 7) DisplayMap[3 * row->day() + row->subtype() - 4].push_back(row);
 }
 
 const ActivitySevenTable::Rows& ActivitySevenTable::GetDataListByArrayIndex(int arrayIndex) const {
@@ -32,7 +33,7 @@ void ActivitySevenTable::Destroy() {
   DisplayMap.clear();
 }
 
-void ActivityAccumulateCostTable::LoadTable(const std::shared_ptr<ActivityAccumulateCostData>& tableData) {
+void ActivityAccumulateCostTable::LoadTable(const std::shared_ptr<Message>& tableData) {
   HOTFIX(this, tableData);
   TableBase::LoadTable(tableData);
   InitTypeDic();
@@ -49,8 +50,9 @@ const ActivityAccumulateCostTable::Rows& ActivityAccumulateCostTable::GetDataByT
   return FindIn(_activityDic, type);
 }
 
-template struct TablesOf<ActivityDataTable, ActivitySevenTable, ActivityExchangeTable, ActivityAccumulateCostTable,
-                         AccumulativeSignTable, CastleLvRewardTable, ChristmasSignInTable, GiftGradeTable,
-                         PowerReward7dayTable, ShareRewardTable, WishTreeTable, WishTreeTypeTable>;
+const TablesOf<ActivityDataTable, ActivitySevenTable, ActivityExchangeTable, ActivityAccumulateCostTable,
+               AccumulativeSignTable, CastleLvRewardTable, ChristmasSignInTable, GiftGradeTable, PowerReward7dayTable,
+               ShareRewardTable, WishTreeTable, WishTreeTypeTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

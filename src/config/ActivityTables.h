@@ -22,7 +22,7 @@ class ActivitySevenTable : public TableBase<ActivitySevenPB, ActivitySevenData> 
   void Destroy() override;
 
  protected:
-  void SetMapping(const Row& data) override;
+  void SetMapping(const AnyRow& data) override;
 
  private:
   std::unordered_map<int, Rows> DisplayMap;
@@ -38,7 +38,7 @@ class ActivityExchangeTable : public TableBase<ActivityExchangePB, ActivityExcha
 
 class ActivityAccumulateCostTable : public TableBase<ActivityAccumulateCostPB, ActivityAccumulateCostData> {
  public:
-  void LoadTable(const std::shared_ptr<ActivityAccumulateCostData>& tableData) override;
+  void LoadTable(const std::shared_ptr<Message>& tableData) override;
   void InitTypeDic();
   Rows& GetDataByState() {
     HOTFIX(this);

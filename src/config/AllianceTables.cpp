@@ -4,7 +4,7 @@
 
 namespace KorvGame::PB::Table {
 
-void ActivityResTowerTable::LoadTable(const std::shared_ptr<ActivityResTowerData>& tableData) {
+void ActivityResTowerTable::LoadTable(const std::shared_ptr<Message>& tableData) {
   HOTFIX(this, tableData);
   TableBase::LoadTable(tableData);
   _right = CheckTable();
@@ -29,8 +29,9 @@ bool ActivityResTowerTable::CheckTable() const {
   return true;
 }
 
-template struct TablesOf<UnionAoonuncementTable, UnionCityPlanTable, UnionExpTable, UnionGiftTable,
-                         UnionGradeNumTable, UnionNormalGradeTable, UnionShopTable, UnionTechLevelTable,
-                         UnionTechTypeTable, PermissionTable, TradeTable, ActivityResTowerTable>;
+const TablesOf<UnionAoonuncementTable, UnionCityPlanTable, UnionExpTable, UnionGiftTable, UnionGradeNumTable,
+               UnionNormalGradeTable, UnionShopTable, UnionTechLevelTable, UnionTechTypeTable, PermissionTable,
+               TradeTable, ActivityResTowerTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

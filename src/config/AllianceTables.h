@@ -12,7 +12,7 @@ class UnionCityPlanTable : public TableBase<UnionCityPlanPB, UnionCityPlanData> 
  public:
   Row GetDataByBuildID(int buildID) const {
     HOTFIX(this, buildID);
-    return ByIndex(indexMapping, buildID, "buildID");
+    return ByIndex(indexMapping, std::to_string(buildID), "buildID");
   }
   Rows GetDataLstByType(int type) const {
     HOTFIX(this, type);
@@ -20,7 +20,7 @@ class UnionCityPlanTable : public TableBase<UnionCityPlanPB, UnionCityPlanData> 
   }
 
  private:
-  Index<&UnionCityPlanPB::buildid> indexMapping{this};
+  Index indexMapping{this, "BuildID"};
 };
 
 class UnionExpTable : public TableBase<UnionExpPB, UnionExpData> {
@@ -102,7 +102,7 @@ class TradeTable : public TableBase<TradePB, TradeData> {
 
 class ActivityResTowerTable : public TableBase<ActivityResTowerPB, ActivityResTowerData> {
  public:
-  void LoadTable(const std::shared_ptr<ActivityResTowerData>& tableData) override;
+  void LoadTable(const std::shared_ptr<Message>& tableData) override;
   // The contest's calendar, or none when the file is not what the contest needs.
   Row GetOnlyCfg() const {
     HOTFIX(this);

@@ -4,7 +4,8 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<BuildTable, BuildLvTable, BuildPositionTable, BuildPositionGroupTable, BuildGloryTable,
-                         CityAnimationTable, CityGainTable, BuffTable, OverviewTable>;
+const TablesOf<BuildTable, BuildLvTable, BuildPositionTable, BuildPositionGroupTable, BuildGloryTable,
+               CityAnimationTable, CityGainTable, BuffTable, OverviewTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -4,7 +4,8 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<LionTypeTable, LionLvTable, LionCharacterTable, LionCharacterLvTable, LionSkillTypeTable,
-                         LionSkillLvTable, EquipPartTable, EquipLvTable, EquipGroupTable>;
+const TablesOf<LionTypeTable, LionLvTable, LionCharacterTable, LionCharacterLvTable, LionSkillTypeTable,
+               LionSkillLvTable, EquipPartTable, EquipLvTable, EquipGroupTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -18,6 +18,6 @@ std::vector<Proto::ItemsField> GoldTurntableDropTable::GetItems(const std::vecto
   return items;
 }
 
-template struct TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable>;
+const TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable> kTables;
 
 }  // namespace KorvGame::PB::Table

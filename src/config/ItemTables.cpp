@@ -4,7 +4,7 @@
 
 namespace KorvGame::PB::Table {
 
-void ItemTable::LoadTable(const std::shared_ptr<ItemData>& tableData) {
+void ItemTable::LoadTable(const std::shared_ptr<Message>& tableData) {
   HOTFIX(this, tableData);
   TableBase::LoadTable(tableData);
   InitBuffDic();
@@ -30,7 +30,7 @@ std::string ItemTable::GetBuffKey(const std::string& buffName) const {
 int ItemTable::GetSubTypeByID(int id) const {
   HOTFIX(this, id);
   if (auto row = GetDataByID(id)) return row->subtypes();
-  Error("ID", id);
+  Error({"ID", id});
   return -1;
 }
 
@@ -38,10 +38,10 @@ int ShopTable::GetMoneyByPropID(int _PropID) const {
   HOTFIX(this, _PropID);
   for (const Row& row : DataList)
     if (row->propid().itemid() == _PropID) return row->needitem().count();
-  Error("PropID", _PropID);
+  Error({"PropID", _PropID});
   return 0;
 }
 
-template struct TablesOf<ItemTable, ShopTable, StuffTable>;
+const TablesOf<ItemTable, ShopTable, StuffTable> kTables;
 
 }  // namespace KorvGame::PB::Table

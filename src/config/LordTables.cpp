@@ -4,7 +4,8 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<TechTypeTable, TechLevelTable, techtreeTable, TechtreeResTable, TalentGroupTypeTable,
-                         TalentTechLevelTable, TalentTechTypeTable, ClickableSkillTable, HeroExpTable>;
+const TablesOf<TechTypeTable, TechLevelTable, techtreeTable, TechtreeResTable, TalentGroupTypeTable,
+               TalentTechLevelTable, TalentTechTypeTable, ClickableSkillTable, HeroExpTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -1,22 +1,15 @@
 #pragma once
-// Every file of tables makes its own: all of them made in one file took the compiler minutes and gigabytes.
-//   template struct TablesOf<BuildTable, BuildLvTable>;
+// Every file of tables offers its own to the registry: all of them made in one file would take the compiler minutes.
+//   const TablesOf<BuildTable, BuildLvTable> kTables;
 
-#include "config/TableBase.h"
+#include "config/TableDataMgr.h"
 
 namespace KorvGame::PB::Table {
 
-template <class T>
-std::shared_ptr<ITable> MakeTable() {
-  return std::make_shared<T>();
-}
-
 template <class... T>
 struct TablesOf {
-  using Maker = std::shared_ptr<ITable> (*)();
-  static const Maker* Makers() {
-    static constexpr Maker kMakers[] = {&MakeTable<T>...};
-    return kMakers;
+  TablesOf() {
+    (TableDataMgr::Offer(&kTypeTag<T>, [] { return std::shared_ptr<ITable>(std::make_shared<T>()); }), ...);
   }
 };
 

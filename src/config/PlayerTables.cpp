@@ -1,7 +1,6 @@
 #include "config/PlayerTables.h"
 
 #include "config/MakeTable.h"
-
 #include "util/FromAbove.h"
 #include "util/Random.h"
 #include "util/Utf16.h"
@@ -29,11 +28,12 @@ std::string LastNameTable::RandLimit(int Limit) const {
   return "FirstName_091";
 }
 
-void AIHelpLinkTable::SetMapping(const Row& data) {
+void AIHelpLinkTable::SetMapping(const AnyRow& data) {
   HOTFIX(this, data);
-  if (data->prefabpath().empty()) return;
-  if (indexMapping.Has(data->prefabpath()))
-    Debuger::LogError("AIHelpLinkTable SetMapping ID Repeated {0}", data->prefabpath());
+  const std::string& window = Typed(data)->prefabpath();
+  if (window.empty()) return;
+  if (indexMapping.Has(window))
+    Debuger::LogError("AIHelpLinkTable SetMapping ID Repeated {0}", window);
   else
     indexMapping.Add(*data);
 }
@@ -46,11 +46,12 @@ AIHelpSettingTable::Row AIHelpSettingTable::GetDataByName(const std::string& nam
   };
   for (const Row& row : DataList)
     if (trim(row->name()) == trim(name)) return row;
-  Error("AIHelpSettingPB name", name);
+  Error({"AIHelpSettingPB name", name});
   return nullptr;
 }
 
-template struct TablesOf<FilterTable, FirstNameTable, LastNameTable, PlayerImageTable, NotificationTypeTable,
-                         OptionSetTable, AIHelpLinkTable, AIHelpLanguageTable, AIHelpSettingTable, VideoTimeLineTable>;
+const TablesOf<FilterTable, FirstNameTable, LastNameTable, PlayerImageTable, NotificationTypeTable, OptionSetTable,
+               AIHelpLinkTable, AIHelpLanguageTable, AIHelpSettingTable, VideoTimeLineTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -46,10 +46,10 @@ class AIHelpLinkTable : public TableBase<AIHelpLinkPB, AIHelpLinkData> {
   }
 
  protected:
-  void SetMapping(const Row& data) override;  // not every link belongs to a window
+  void SetMapping(const AnyRow& data) override;  // not every link belongs to a window
 
  private:
-  Index<&AIHelpLinkPB::prefabpath> indexMapping{this};
+  Index indexMapping{this, "PrefabPath"};
 };
 
 class AIHelpLanguageTable : public TableBase<AIHelpLanguagePB, AIHelpLanguageData> {

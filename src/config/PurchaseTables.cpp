@@ -18,13 +18,14 @@ int PaymentTable::GetLevelByPrice(const std::string& cny) const {
   return row ? row->id() % 10 : 0;
 }
 
-void RechargeActivityTable::SetMapping(const Row& data) {
+void RechargeActivityTable::SetMapping(const AnyRow& data) {
   HOTFIX(this, data);
   constexpr int kAnyPrice = -1;
-  if (data->cny() != kAnyPrice) return;
+  const Row row = Typed(data);
+  if (row->cny() != kAnyPrice) return;
   for (const Row& there : _noLimitLst)
-    if (there->id() == data->id()) return;
-  _noLimitLst.push_back(data);
+    if (there->id() == row->id()) return;
+  _noLimitLst.push_back(row);
 }
 
 const RechargeActivityTable::Rows& RechargeActivityTable::GetNoLimitDataLst() {
@@ -41,8 +42,9 @@ void RechargeActivityTable::Destroy() {
   _isSorted = false;
 }
 
-template struct TablesOf<PaymentTable, VipTable, VipResTable, SubscribeTypeTable, SuperGiftTable, SuperGiftTypeTable,
-                         DiscountsGiftDailyTable, RechargeGoldTable, FirstRechargeTable, MonthCardTable,
-                         RechargeActivityTable, RechargeGoldActivityTable>;
+const TablesOf<PaymentTable, VipTable, VipResTable, SubscribeTypeTable, SuperGiftTable, SuperGiftTypeTable,
+               DiscountsGiftDailyTable, RechargeGoldTable, FirstRechargeTable, MonthCardTable, RechargeActivityTable,
+               RechargeGoldActivityTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -58,7 +58,7 @@ class RechargeActivityTable : public TableBase<RechargeAccumulativePB, RechargeA
   void Destroy() override;
 
  protected:
-  void SetMapping(const Row& data) override;
+  void SetMapping(const AnyRow& data) override;
 
  private:
   Rows _noLimitLst;

@@ -26,7 +26,8 @@ ActivityPveRewardRankTable::Row ActivityPveRewardRankTable::GetDataByRangeIdAndL
   return row;
 }
 
-template struct TablesOf<PveStageTable, PveStageRewardTable, PveStageRoadTable, ActivityPveRangeTable,
-                         ActivityPveRewardPointTable, ActivityPveRewardRankTable>;
+const TablesOf<PveStageTable, PveStageRewardTable, PveStageRoadTable, ActivityPveRangeTable,
+               ActivityPveRewardPointTable, ActivityPveRewardRankTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

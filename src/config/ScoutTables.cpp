@@ -4,6 +4,6 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<ReconCostTable, ReconItemTable, SearchGradeTable, WarningItemTable, MessageGroupTable>;
+const TablesOf<ReconCostTable, ReconItemTable, SearchGradeTable, WarningItemTable, MessageGroupTable> kTables;
 
 }  // namespace KorvGame::PB::Table

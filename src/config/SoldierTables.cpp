@@ -4,6 +4,6 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<SoldierTable, SoldierSkillTable, AttributeTable, MonsterTable, NpcTable>;
+const TablesOf<SoldierTable, SoldierSkillTable, AttributeTable, MonsterTable, NpcTable> kTables;
 
 }  // namespace KorvGame::PB::Table

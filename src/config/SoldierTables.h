@@ -32,7 +32,7 @@ class AttributeTable : public TableBase<AttributePB, AttributeData> {
   }
 
  private:
-  Index<&AttributePB::index> indexMapping{this};
+  Index indexMapping{this, "Index"};
 };
 
 class MonsterTable : public TableBase<MonsterPB, MonsterData> {};

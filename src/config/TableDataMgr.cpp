@@ -5,194 +5,152 @@
 
 #include "engine/App.h"
 
-class NpcTable;  // outside all namespaces, as scripts know it
-
-namespace KorvGame::PB::Table {
-
-using ::NpcTable;
-
-template <class T>
-std::shared_ptr<ITable> MakeTable();  // in the files of the tables
-
-class AIHelpLanguageTable; class AIHelpLinkTable; class AIHelpSettingTable; class AccumulativeSignTable;
-class ActivityAccumulateCostTable; class ActivityDataTable; class ActivityExchangeTable; class ActivityPveRangeTable;
-class ActivityPveRewardPointTable; class ActivityPveRewardRankTable; class ActivityResTowerTable;
-class ActivitySevenTable; class ArgsTable; class AttributeTable; class BuffTable; class BuildGloryTable;
-class BuildLvTable; class BuildPositionGroupTable; class BuildPositionTable; class BuildTable;
-class CastleLvRewardTable; class ChristmasSignInTable; class CityAnimationTable; class CityGainTable;
-class ClickableSkillTable; class CurrencyBaseTable; class DailyTaskRewardTable; class DailyTaskTable; class DescTable;
-class DiscountsGiftDailyTable; class EquipGroupTable; class EquipLvTable; class EquipPartTable; class ErrorCodeTable;
-class EventMallTable; class FestivalGiftTable; class FilterTable; class FirstNameTable; class FirstRechargeTable;
-class GiftGradeTable; class GlobalWorldMapTable; class GoldActivityRewardTable; class GoldActivityTable;
-class GoldTurntableDropTable; class GoldTurntableRewardTable; class GuideTipsTable; class HelpTable;
-class HeroExpTable; class ItemTable; class KingdomBuildTable; class LanguageTable; class LanguageTypeTable;
-class LanguagetwoTable; class LastNameTable; class LionCharacterLvTable; class LionCharacterTable; class LionLvTable;
-class LionSkillLvTable; class LionSkillTypeTable; class LionTypeTable; class MapAreaTable; class MessageGroupTable;
-class MonsterTable; class MonthCardTable; class NewPlayerGiftTable; class NewbieGuideSubTable; class NewbieGuideTable;
-class NotificationTypeTable; class OnLineGiftTable; class OptionSetTable; class OverviewTable;
-class PaymentTable; class PermissionTable; class PlayerImageTable; class PowerReward7dayTable;
-class PveStageRewardTable; class PveStageRoadTable; class PveStageTable; class RechargeActivityTable;
-class RechargeGoldActivityTable; class RechargeGoldTable; class ReconCostTable; class ReconItemTable;
-class SearchGradeTable; class ShareRewardTable; class ShopTable; class SignInGiftTable; class SoldierSkillTable;
-class SoldierTable; class SoundsTable; class SpriteNameTable; class StuffTable; class SubscribeTypeTable;
-class SuperGiftTable; class SuperGiftTypeTable; class TalentGroupTypeTable; class TalentTechLevelTable;
-class TalentTechTypeTable; class TaskTable; class TechLevelTable; class TechTypeTable; class TechtreeResTable;
-class TradeTable; class UnionAoonuncementTable; class UnionCityPlanTable; class UnionExpTable; class UnionGiftTable;
-class UnionGradeNumTable; class UnionNormalGradeTable; class UnionShopTable; class UnionTechLevelTable;
-class UnionTechTypeTable; class VideoTimeLineTable; class VipResTable; class VipTable; class WarningItemTable;
-class WelfareTable; class WishTreeTable; class WishTreeTypeTable; class WorldAllianceFuncTable; class WorldBuildTable;
-class WorldButtonTable; class WorldFuncTable; class WorldIndividaulFuncTable; class WorldQueueFuncTable;
-class WorldQueueTable; class WorldResTable; class WorldTable; class techtreeTable;
-
-}  // namespace KorvGame::PB::Table
-
 namespace KorvGame {
 namespace {
 
-using namespace PB::Table;
-
-struct Entry {
-  const TypeTag* tag;
-  std::shared_ptr<ITable> (*make)();
-  bool early;
+// Tables are loaded in this order.
+constexpr std::string_view kOrder[] = {
+    "LanguageTable",
+    "LanguagetwoTable",
+    "ArgsTable",
+    "AttributeTable",
+    "BuffTable",
+    "BuildLvTable",
+    "BuildPositionGroupTable",
+    "BuildPositionTable",
+    "BuildTable",
+    "CityAnimationTable",
+    "CityGainTable",
+    "ErrorCodeTable",
+    "HelpTable",
+    "ItemTable",
+    "MapAreaTable",
+    "MessageGroupTable",
+    "MonsterTable",
+    "UnionGiftTable",
+    "VipTable",
+    "VipResTable",
+    "ShopTable",
+    "SoldierSkillTable",
+    "SoldierTable",
+    "SoundsTable",
+    "SpriteNameTable",
+    "StuffTable",
+    "TaskTable",
+    "WorldButtonTable",
+    "WorldFuncTable",
+    "WorldQueueFuncTable",
+    "WorldIndividaulFuncTable",
+    "WorldAllianceFuncTable",
+    "WorldQueueTable",
+    "WorldResTable",
+    "WorldTable",
+    "WorldBuildTable",
+    "PermissionTable",
+    "UnionGradeNumTable",
+    "UnionNormalGradeTable",
+    "UnionAoonuncementTable",
+    "UnionShopTable",
+    "UnionTechTypeTable",
+    "UnionTechLevelTable",
+    "SignInGiftTable",
+    "NewbieGuideTable",
+    "NewbieGuideSubTable",
+    "NpcTable",
+    "DailyTaskTable",
+    "DailyTaskRewardTable",
+    "TechTypeTable",
+    "TechLevelTable",
+    "LanguageTypeTable",
+    "PlayerImageTable",
+    "UnionCityPlanTable",
+    "LionCharacterLvTable",
+    "LionCharacterTable",
+    "LionLvTable",
+    "LionSkillLvTable",
+    "LionSkillTypeTable",
+    "LionTypeTable",
+    "PveStageTable",
+    "PveStageRewardTable",
+    "PveStageRoadTable",
+    "ActivityDataTable",
+    "GoldActivityRewardTable",
+    "GoldActivityTable",
+    "HeroExpTable",
+    "ReconItemTable",
+    "SearchGradeTable",
+    "EquipLvTable",
+    "EquipPartTable",
+    "TalentGroupTypeTable",
+    "TalentTechLevelTable",
+    "TalentTechTypeTable",
+    "OverviewTable",
+    "ClickableSkillTable",
+    "WishTreeTable",
+    "WishTreeTypeTable",
+    "TradeTable",
+    "WarningItemTable",
+    "AIHelpLinkTable",
+    "AIHelpLanguageTable",
+    "FirstNameTable",
+    "LastNameTable",
+    "FilterTable",
+    "PaymentTable",
+    "PowerReward7dayTable",
+    "CastleLvRewardTable",
+    "AccumulativeSignTable",
+    "KingdomBuildTable",
+    "EventMallTable",
+    "GlobalWorldMapTable",
+    "techtreeTable",
+    "TechtreeResTable",
+    "EquipGroupTable",
+    "OnLineGiftTable",
+    "WelfareTable",
+    "MonthCardTable",
+    "FirstRechargeTable",
+    "RechargeGoldTable",
+    "DiscountsGiftDailyTable",
+    "SuperGiftTable",
+    "SuperGiftTypeTable",
+    "ActivitySevenTable",
+    "CurrencyBaseTable",
+    "NewPlayerGiftTable",
+    "GiftGradeTable",
+    "OptionSetTable",
+    "NotificationTypeTable",
+    "DescTable",
+    "ReconCostTable",
+    "ActivityPveRangeTable",
+    "ActivityPveRewardPointTable",
+    "ActivityPveRewardRankTable",
+    "SubscribeTypeTable",
+    "ActivityResTowerTable",
+    "UnionExpTable",
+    "ActivityAccumulateCostTable",
+    "RechargeActivityTable",
+    "RechargeGoldActivityTable",
+    "VideoTimeLineTable",
+    "BuildGloryTable",
+    "GuideTipsTable",
+    "ShareRewardTable",
+    "ActivityExchangeTable",
+    "ChristmasSignInTable",
+    "FestivalGiftTable",
+    "GoldTurntableDropTable",
+    "GoldTurntableRewardTable",
 };
-template <class T>
-constexpr Entry Table{&kTypeTag<T>, &MakeTable<T>, false};
-template <class T>
-constexpr Entry Early{Table<T>.tag, Table<T>.make, true};
+// There before the login window.
+constexpr std::string_view kEarly[] = {"LanguageTable", "LanguagetwoTable", "SoundsTable", "GlobalWorldMapTable"};
 
-// Tables are loaded in this order. Early ones are there before the login window.
-constexpr Entry kTables[] = {Early<LanguageTable>,
-                             Early<LanguagetwoTable>,
-                             Table<ArgsTable>,
-                             Table<AttributeTable>,
-                             Table<BuffTable>,
-                             Table<BuildLvTable>,
-                             Table<BuildPositionGroupTable>,
-                             Table<BuildPositionTable>,
-                             Table<BuildTable>,
-                             Table<CityAnimationTable>,
-                             Table<CityGainTable>,
-                             Table<ErrorCodeTable>,
-                             Table<HelpTable>,
-                             Table<ItemTable>,
-                             Table<MapAreaTable>,
-                             Table<MessageGroupTable>,
-                             Table<MonsterTable>,
-                             Table<UnionGiftTable>,
-                             Table<VipTable>,
-                             Table<VipResTable>,
-                             Table<ShopTable>,
-                             Table<SoldierSkillTable>,
-                             Table<SoldierTable>,
-                             Early<SoundsTable>,
-                             Table<SpriteNameTable>,
-                             Table<StuffTable>,
-                             Table<TaskTable>,
-                             Table<WorldButtonTable>,
-                             Table<WorldFuncTable>,
-                             Table<WorldQueueFuncTable>,
-                             Table<WorldIndividaulFuncTable>,
-                             Table<WorldAllianceFuncTable>,
-                             Table<WorldQueueTable>,
-                             Table<WorldResTable>,
-                             Table<WorldTable>,
-                             Table<WorldBuildTable>,
-                             Table<PermissionTable>,
-                             Table<UnionGradeNumTable>,
-                             Table<UnionNormalGradeTable>,
-                             Table<UnionAoonuncementTable>,
-                             Table<UnionShopTable>,
-                             Table<UnionTechTypeTable>,
-                             Table<UnionTechLevelTable>,
-                             Table<SignInGiftTable>,
-                             Table<NewbieGuideTable>,
-                             Table<NewbieGuideSubTable>,
-                             Table<NpcTable>,
-                             Table<DailyTaskTable>,
-                             Table<DailyTaskRewardTable>,
-                             Table<TechTypeTable>,
-                             Table<TechLevelTable>,
-                             Table<LanguageTypeTable>,
-                             Table<PlayerImageTable>,
-                             Table<UnionCityPlanTable>,
-                             Table<LionCharacterLvTable>,
-                             Table<LionCharacterTable>,
-                             Table<LionLvTable>,
-                             Table<LionSkillLvTable>,
-                             Table<LionSkillTypeTable>,
-                             Table<LionTypeTable>,
-                             Table<PveStageTable>,
-                             Table<PveStageRewardTable>,
-                             Table<PveStageRoadTable>,
-                             Table<ActivityDataTable>,
-                             Table<GoldActivityRewardTable>,
-                             Table<GoldActivityTable>,
-                             Table<HeroExpTable>,
-                             Table<ReconItemTable>,
-                             Table<SearchGradeTable>,
-                             Table<EquipLvTable>,
-                             Table<EquipPartTable>,
-                             Table<TalentGroupTypeTable>,
-                             Table<TalentTechLevelTable>,
-                             Table<TalentTechTypeTable>,
-                             Table<OverviewTable>,
-                             Table<ClickableSkillTable>,
-                             Table<WishTreeTable>,
-                             Table<WishTreeTypeTable>,
-                             Table<TradeTable>,
-                             Table<WarningItemTable>,
-                             Table<AIHelpLinkTable>,
-                             Table<AIHelpLanguageTable>,
-                             Table<FirstNameTable>,
-                             Table<LastNameTable>,
-                             Table<FilterTable>,
-                             Table<PaymentTable>,
-                             Table<PowerReward7dayTable>,
-                             Table<CastleLvRewardTable>,
-                             Table<AccumulativeSignTable>,
-                             Table<KingdomBuildTable>,
-                             Table<EventMallTable>,
-                             Early<GlobalWorldMapTable>,
-                             Table<techtreeTable>,
-                             Table<TechtreeResTable>,
-                             Table<EquipGroupTable>,
-                             Table<OnLineGiftTable>,
-                             Table<WelfareTable>,
-                             Table<MonthCardTable>,
-                             Table<FirstRechargeTable>,
-                             Table<RechargeGoldTable>,
-                             Table<DiscountsGiftDailyTable>,
-                             Table<SuperGiftTable>,
-                             Table<SuperGiftTypeTable>,
-                             Table<ActivitySevenTable>,
-                             Table<CurrencyBaseTable>,
-                             Table<NewPlayerGiftTable>,
-                             Table<GiftGradeTable>,
-                             Table<OptionSetTable>,
-                             Table<NotificationTypeTable>,
-                             Table<DescTable>,
-                             Table<ReconCostTable>,
-                             Table<ActivityPveRangeTable>,
-                             Table<ActivityPveRewardPointTable>,
-                             Table<ActivityPveRewardRankTable>,
-                             Table<SubscribeTypeTable>,
-                             Table<ActivityResTowerTable>,
-                             Table<UnionExpTable>,
-                             Table<ActivityAccumulateCostTable>,
-                             Table<RechargeActivityTable>,
-                             Table<RechargeGoldActivityTable>,
-                             Table<VideoTimeLineTable>,
-                             Table<BuildGloryTable>,
-                             Table<GuideTipsTable>,
-                             Table<ShareRewardTable>,
-                             Table<ActivityExchangeTable>,
-                             Table<ChristmasSignInTable>,
-                             Table<FestivalGiftTable>,
-                             Table<GoldTurntableDropTable>,
-                             Table<GoldTurntableRewardTable>};
-// Not part of the game's data.
-constexpr Entry kUnregistered[] = {Table<AIHelpSettingTable>};
+struct Offered {
+  const TypeTag* tag;
+  TableDataMgr::Maker make;
+};
+std::map<std::string_view, Offered>& OfferedTables() {
+  static std::map<std::string_view, Offered> tables;  // by the name of the class
+  return tables;
+}
 
 std::unique_ptr<std::string> ReadFile(std::string_view path) {
   if (path.starts_with("file:///")) path.remove_prefix(7);
@@ -214,12 +172,15 @@ TableSource TableDataMgr::Source{
     .onDamaged = [] {},
 };
 
+void TableDataMgr::Offer(const TypeTag* tag, Maker make) {
+  OfferedTables()[tag->name.substr(tag->name.rfind(':') + 1)] = {tag, make};
+}
+
 TableDataMgr::TableDataMgr() {
-  for (const Entry& entry : kTables) {
-    if (_loadDict.Contains(entry.tag)) continue;
-    _loadDict.Set(entry.tag, entry.make());
-    if (entry.early) _loadPreDict.Add(entry.tag, *_loadDict.Find(entry.tag));
-  }
+  for (std::string_view name : kOrder)
+    if (auto& table = OfferedTables().at(name); !_loadDict.Contains(table.tag)) _loadDict.Set(table.tag, table.make());
+  for (std::string_view name : kEarly)
+    _loadPreDict.Add(OfferedTables().at(name).tag, *_loadDict.Find(OfferedTables().at(name).tag));
   HOTFIX_CONSTRUCTED(this);
 }
 
@@ -227,11 +188,10 @@ ITable* TableDataMgr::Find(const TypeTag* tag) {
   HOTFIX(tag);
   if (auto* table = _loadDict.Find(tag)) return table->get();
   static Tables unregistered;
-  if (auto* table = unregistered.Find(tag)) return table->get();
-  for (std::span<const Entry> entries : {std::span<const Entry>(kTables), std::span<const Entry>(kUnregistered)})
-    for (const Entry& entry : entries)
-      if (entry.tag == tag) return (unregistered[tag] = entry.make()).get();
-  return nullptr;
+  auto& table = unregistered[tag];
+  for (auto& [name, offered] : OfferedTables())
+    if (!table && offered.tag == tag) table = offered.make();
+  return table.get();
 }
 
 void TableDataMgr::PreLoad(Delegate<void(bool)> loadCallback) {

@@ -53,6 +53,10 @@ class TableDataMgr : public Singleton<TableDataMgr> {
 
   void ClearAllTable();
 
+  // A class of tables says how to make one, when the program starts.
+  using Maker = std::shared_ptr<ITable> (*)();
+  static void Offer(const TypeTag* tag, Maker make);
+
  private:
   using Tables = OrderedMap<const TypeTag*, std::shared_ptr<ITable>>;
   static ITable* Find(const TypeTag* tag);

@@ -1,12 +1,11 @@
 #include "config/TaskTables.h"
 
 #include "config/MakeTable.h"
-
 #include "util/Random.h"
 
 namespace KorvGame::PB::Table {
 
-void DailyTaskRewardTable::LoadTable(const std::shared_ptr<DailyTaskRewardData>& tableData) {
+void DailyTaskRewardTable::LoadTable(const std::shared_ptr<Message>& tableData) {
   HOTFIX(this, tableData);
   TableBase::LoadTable(tableData);
   InitScoreSection();
@@ -23,7 +22,7 @@ void DailyTaskRewardTable::InitScoreSection() {
 DailyTaskRewardTable::Row DailyTaskRewardTable::GetDataByLevelAndPoint(int level, int point) const {
   HOTFIX(this, level, point);
   auto row = First(Is{&DailyTaskRewardPB::level, level}, Is{&DailyTaskRewardPB::points, point});
-  if (!row) Error("level,point", level, point);
+  if (!row) Error({"level,point", level, point});
   return row;
 }
 
@@ -45,7 +44,7 @@ std::string GuideTipsTable::GetRandomKey() const {
   return DataList.empty() ? "" : DataList[Random::Range(0, GetCount())]->key();
 }
 
-template struct TablesOf<TaskTable, DailyTaskTable, DailyTaskRewardTable, NewbieGuideTable, NewbieGuideSubTable,
-                         GuideTipsTable>;
+const TablesOf<TaskTable, DailyTaskTable, DailyTaskRewardTable, NewbieGuideTable, NewbieGuideSubTable, GuideTipsTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -14,7 +14,7 @@ class DailyTaskRewardTable : public TableBase<DailyTaskRewardPB, DailyTaskReward
   // The points of all boxes, each once, in the file's order. A window has one box for each.
   std::vector<int> ScoreSection;
 
-  void LoadTable(const std::shared_ptr<DailyTaskRewardData>& tableData) override;
+  void LoadTable(const std::shared_ptr<Message>& tableData) override;
   void InitScoreSection();
   Row GetDataByLevelAndPoint(int level, int point) const;
   Rows GetDataByLevel(int level) const {

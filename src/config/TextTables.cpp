@@ -4,7 +4,8 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<ArgsTable, ErrorCodeTable, LanguageTable, LanguagetwoTable, LanguageTypeTable, DescTable,
-                         HelpTable, SoundsTable, SpriteNameTable, CurrencyBaseTable>;
+const TablesOf<ArgsTable, ErrorCodeTable, LanguageTable, LanguagetwoTable, LanguageTypeTable, DescTable, HelpTable,
+               SoundsTable, SpriteNameTable, CurrencyBaseTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -14,7 +14,7 @@ class ArgsTable : public TableBase<ArgsPB, ArgsData> {
   }
 
  private:
-  Index<&ArgsPB::name> nameMapping{this};
+  Index nameMapping{this, "Name"};
 };
 
 class ErrorCodeTable : public TableBase<ErrorCodePB, ErrorCodeData> {
@@ -44,8 +44,7 @@ class LanguagetwoTable : public TableBase<LanguagePB, LanguagetwoData, std::stri
   }
   Row GetDataKey(const std::string& key) const {  // a miss is the usual case
     HOTFIX(this, key);
-    auto found = DataDict.find(key);
-    return found == DataDict.end() ? nullptr : found->second;
+    return Typed(Find(key, /*report=*/false));
   }
 
  protected:
@@ -69,7 +68,7 @@ class DescTable : public TableBase<DescPB, DescData> {
   }
 
  private:
-  Index<&DescPB::key> descMapping{this};
+  Index descMapping{this, "Key"};
 };
 
 class HelpTable : public TableBase<HelpPB, HelpData> {
@@ -84,7 +83,7 @@ class HelpTable : public TableBase<HelpPB, HelpData> {
   }
 
  private:
-  Index<&HelpPB::interfacename> indexMapping{this};
+  Index indexMapping{this, "InterfaceName"};
 };
 
 class SoundsTable : public TableBase<SoundsPB, SoundsData> {

@@ -4,7 +4,7 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<NewPlayerGiftTable, OnLineGiftTable, SignInGiftTable, EventMallTable, FestivalGiftTable,
-                         WelfareTable>;
+const TablesOf<NewPlayerGiftTable, OnLineGiftTable, SignInGiftTable, EventMallTable, FestivalGiftTable, WelfareTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table

@@ -4,8 +4,9 @@
 
 namespace KorvGame::PB::Table {
 
-template struct TablesOf<WorldTable, WorldResTable, WorldBuildTable, WorldButtonTable, WorldFuncTable,
-                         WorldIndividaulFuncTable, WorldQueueFuncTable, WorldQueueTable, WorldAllianceFuncTable,
-                         GlobalWorldMapTable, KingdomBuildTable, MapAreaTable>;
+const TablesOf<WorldTable, WorldResTable, WorldBuildTable, WorldButtonTable, WorldFuncTable, WorldIndividaulFuncTable,
+               WorldQueueFuncTable, WorldQueueTable, WorldAllianceFuncTable, GlobalWorldMapTable, KingdomBuildTable,
+               MapAreaTable>
+    kTables;
 
 }  // namespace KorvGame::PB::Table
