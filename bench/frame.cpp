@@ -6,6 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/Image.h"
+#include "engine/SceneParts.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
 
@@ -80,6 +81,27 @@ void MovingUnpainted(benchmark::State& state) {
   }
 }
 BENCHMARK(MovingUnpainted)->Unit(benchmark::kMicrosecond);
+
+// A camera over 2,000 pictures of the scene, a few of them in sight: standing still, and in motion.
+void Scene(benchmark::State& state) {
+  App::Get().Close();
+  App::Get().Open({.headless = true, .manualClock = true});
+  SceneObject* camera = SceneObject::New("Camera");
+  camera->Add(*FindClass("Camera"));
+  SceneObject* map = SceneObject::New("Map");
+  for (int i = 0; i < 2000; ++i) {
+    SceneObject* tree = SceneObject::New("Tree", map);
+    tree->SetLocalPosition({float(i % 50 - 25), float(i / 50 - 20)});
+    tree->Add<ScenePicture>()->SetSpriteName("Tree");
+  }
+  App::Get().Advance(0.1);
+  float way = 0;
+  for (auto _ : state) {
+    if (state.range(0)) camera->SetLocalPosition({way += 0.001f, 0});
+    App::Get().Frame();
+  }
+}
+BENCHMARK(Scene)->ArgName("moving")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 void Bare(benchmark::State& state) {
   SceneObject* window = OpenWindow();

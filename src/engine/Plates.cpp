@@ -404,26 +404,6 @@ Picture MakePlate(const std::string& text) {
   return picture;
 }
 
-// Two calm shades that run into each other, with hills: it may be stretched to any shape.
-std::shared_ptr<Texture> MakeView(const std::string& name) {
-  constexpr int kSize = 128;
-  const size_t hash = std::hash<std::string>()(name);
-  const Color sky = Lerp(Color::Hex(kGrounds[hash % kGrounds.size()][0]), Color::Hex(0x2d3955ff), 0.35f);
-  const Color land = Lerp(Color::Hex(kGrounds[hash % kGrounds.size()][1]), Color::Hex(0x1d2539ff), 0.6f);
-  std::vector<uint32_t> pixels;
-  for (int y = 0; y < kSize; ++y)
-    for (int x = 0; x < kSize; ++x) {
-      Color c = Lerp(sky, land, y / float(kSize) * 0.7f);
-      for (int hill = 0; hill < 3; ++hill) {
-        const float wave = std::sin(x * 0.049f * (hill + 1) + float(hash >> 8 * hill & 255) / 40);
-        const float crest = kSize * (0.5f + 0.17f * hill) + wave * 9;
-        c = Lerp(c, Lerp(sky, land, 0.45f + 0.25f * hill), Clamp01(y - crest + 0.5f));
-      }
-      pixels.push_back(Pack(c));
-    }
-  return Texture::FromPixels(kSize, kSize, std::move(pixels));
-}
-
 // ---- signs ----
 
 namespace {

@@ -49,7 +49,7 @@ constexpr Drawing kDrawings[] = {
     {"soldier infantry archer cavalry chariot troop guard patrol scout army",
      "S o 80 142 30 9;t 109 46 113 46 113 140 109 140;M 104 50 118 50 111 28;r 62 92 80 90 80 140 54 140;"
      "R 80 90 98 92 106 140 80 140;s o 80 76 15 16;m 64 74 96 74 89 56 71 56"},
-    {"villager worker gather walker king npc hero lord",
+    {"villager worker gather walker king npc hero lord lingzhu",
      "S o 80 142 28 9;r 62 92 80 90 80 140 54 140;R 80 90 98 92 106 140 80 140;s o 80 76 15 16;t o 80 66 16 9"},
     {"flag banner", "S o 64 142 16 5;t 60 26 65 26 65 142 60 142;R 65 30 126 46 65 74;r 65 56 96 54 65 74"},
     {"build house barrack hospital academy market store depot warehouse forge stable embassy school temple camp shop",
@@ -148,15 +148,16 @@ class Outline {
   Vec2 middle_, radii_;
 };
 
-Texture::Patch Paint(const char* shapes, const uint32_t (&hue)[2]) {
-  constexpr int kSize = kGrid * kFine;
-  std::vector<Color> canvas(kSize * kSize, Color{1, 1, 1, 0});
+constexpr int kSize = kGrid * kFine;
+using Canvas = std::vector<Color>;
+
+void Paint(Canvas& canvas, const char* shapes, const uint32_t (&hue)[2]) {
   std::istringstream all(shapes);
   for (std::string shape; std::getline(all, shape, ';');) {
     const char letter = shape[0];
     const Outline outline(shape.substr(1));
     const Color color = Shade(letter, hue);
-    const auto pixel = [kSize](float at) { return std::clamp(int(at * kFine), 0, kSize); };
+    const auto pixel = [](float at) { return std::clamp(int(at * kFine), 0, kSize); };
     for (int y = pixel(outline.top - 1); y < pixel(outline.bottom + 1); ++y)
       for (int x = pixel(outline.left - 1); x < pixel(outline.right + 1); ++x) {
         const float outside = outline.Distance({(x + 0.5f) / kFine, (y + 0.5f) / kFine}) * kFine;
@@ -166,13 +167,34 @@ Texture::Patch Paint(const char* shapes, const uint32_t (&hue)[2]) {
         const float light = 1.06f - 0.14f * y / kSize;
         Color& to = canvas[size_t(y) * kSize + x];
         const float alpha = cover + to.a * (1 - cover);
-        const Color mixed = Lerp(to, color * Color{light, light, light, 1}, cover / alpha);
-        to = mixed.WithAlpha(alpha);
+        to = Lerp(to, color * Color{light, light, light, 1}, cover / alpha).WithAlpha(alpha);
       }
   }
+}
+
+// Sky and hills; they may be stretched to any shape.
+Canvas PaintHills(size_t hash) {
+  const auto& hue = kHues[hash % std::size(kHues)];
+  const Color sky = Lerp(Color::Hex(hue[1]), Color::Hex(0x2d3955ff), 0.35f);
+  const Color land = Lerp(Color::Hex(hue[0]), Color::Hex(0x1d2539ff), 0.6f);
+  Canvas canvas;
+  for (int y = 0; y < kSize; ++y)
+    for (int x = 0; x < kSize; ++x) {
+      Color c = Lerp(sky, land, y * 0.7f / kSize);
+      for (int hill = 0; hill < 3; ++hill) {
+        const float wave = std::sin(x * 6.2831853f / kSize * (hill + 1) + float(hash >> 8 * hill & 255) / 40);
+        const float crest = kSize * (0.5f + 0.17f * hill + 0.07f * wave);
+        c = Lerp(c, Lerp(sky, land, 0.45f + 0.25f * hill), Clamp01(y - crest + 0.5f));
+      }
+      canvas.push_back(c);
+    }
+  return canvas;
+}
+
+std::vector<uint32_t> Pixels(const Canvas& canvas) {
   std::vector<uint32_t> pixels(canvas.size());
   std::transform(canvas.begin(), canvas.end(), pixels.begin(), Pack);
-  return Texture::Share(kSize, kSize, pixels.data());
+  return pixels;
 }
 
 const Drawing* FindDrawing(const std::string& name) {
@@ -189,13 +211,25 @@ const Drawing* FindDrawing(const std::string& name) {
 
 }  // namespace
 
+std::shared_ptr<Texture> MakeView(const std::string& name) {
+  const size_t hash = std::hash<std::string>()(name);
+  Canvas canvas = PaintHills(hash);
+  if (const Drawing* drawing = FindDrawing(LowerLetters(name)))
+    Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
+  return Texture::FromPixels(kSize, kSize, Pixels(canvas));
+}
+
 Picture MakeScenery(const std::string& name) {
   const Drawing* drawing = FindDrawing(LowerLetters(name));
   if (!drawing) return MakePlate(name);
   const size_t hue = std::hash<std::string>()(name) % std::size(kHues);
   static std::map<std::pair<const char*, size_t>, Texture::Patch> painted;
   auto& patch = painted[{drawing->shapes, hue}];
-  if (!patch.texture) patch = Paint(drawing->shapes, kHues[hue]);
+  if (!patch.texture) {
+    Canvas canvas(kSize * kSize, Color{1, 1, 1, 0});
+    Paint(canvas, drawing->shapes, kHues[hue]);
+    patch = Texture::Share(kSize, kSize, Pixels(canvas).data());
+  }
   Picture picture{.name = name, .texture = patch.texture, .area = patch.area, .width = kGrid, .height = kGrid};
   if (drawing->labelled) {
     // Which building it is, not that it is one.

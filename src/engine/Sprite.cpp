@@ -103,7 +103,7 @@ void FrameAnimation::Enabled() {
 void FrameAnimation::Updated() {
   const int all = frames.empty() ? count : int(frames.size());
   if (!playing_ || all <= 0 || framesPerSecond <= 0) return;
-  int frame = int(time_ * framesPerSecond);
+  int frame = int(time_ * framesPerSecond + 0.01f);  // sums of frame times fall a hair short
   time_ += Clock::FrameTime();
   if (frame >= all) {
     if (loop) {

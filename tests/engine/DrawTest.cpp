@@ -270,6 +270,18 @@ TEST(ScreenSizes, WideScreensKeepAColumnAndTallOnesGetMoreHeight) {
   }
 }
 
+TEST_F(Drawing, FrameAnimationsShowTheirPicturesInTime) {
+  for (bool loop : {true, false}) {
+    auto* sprite = SceneObject::New("spark", Under(root))->Add<Sprite>();
+    auto* animation = sprite->Object()->Add<FrameAnimation>();
+    animation->prefix = "spark", animation->count = 3, animation->framesPerSecond = 20, animation->loop = loop;
+    std::string seen;
+    for (int i = 0; i < 18; ++i) Frames(), seen += sprite->SpriteName().back();  // three frames a picture
+    EXPECT_EQ(seen, loop ? "000111222000111222" : "000111222222222222");
+    EXPECT_EQ(animation->IsPlaying(), loop);
+  }
+}
+
 TEST_F(Drawing, NamesOfPicturesNeverReachTheDisk) {
   const std::string secret = App::Get().WritableFolder() + "secret.png";
   ASSERT_TRUE(Screen::SavePicture(secret));
