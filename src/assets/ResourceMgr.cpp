@@ -1,13 +1,12 @@
 #include "assets/ResourceMgr.h"
 
-#include <unicode/ucol.h>
-
 #include <charconv>
 
 #include "assets/BuiltInFiles.h"
 #include "assets/PoolMgr.h"
 #include "engine/Guard.h"
 #include "util/RoutineUtils.h"
+#include "util/StrUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -23,10 +22,7 @@ std::optional<int32_t> Number(const std::string& name) {
 bool Before(const Asset& a, const Asset& b) {
   const auto x = Number(a.Name()), y = Number(b.Name());
   if (x && y) return *x < *y;
-  static UErrorCode error = U_ZERO_ERROR;
-  static UCollator* order = ucol_open("", &error);
-  return ucol_strcollUTF8(order, a.Name().data(), int(a.Name().size()), b.Name().data(), int(b.Name().size()),
-                          &error) == UCOL_LESS;
+  return StrUtil::CompareTexts(a.Name(), b.Name()) < 0;
 }
 
 bool IsThere(const AssetResource& asset) {

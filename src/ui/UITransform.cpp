@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "ui/LoopTool.h"
+#include "ui/UICircleScrollView.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
 
@@ -43,6 +44,11 @@ UITransEvent* UITransform::uiTransEvent() const {
 LoopTool* UITransform::loopTool() const {
   HOTFIX(this);
   return Find<LoopTool>(kLoopTool);
+}
+
+UICircleScrollView* UITransform::circleScrollView() const {
+  HOTFIX(this);
+  return Find<UICircleScrollView>(kCircleScrollView);
 }
 
 // The widget kinds that the header names.

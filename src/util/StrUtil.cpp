@@ -1,5 +1,7 @@
 #include "util/StrUtil.h"
 
+#include <unicode/ucol.h>
+
 #include <charconv>
 
 #include "util/Debuger.h"
@@ -97,6 +99,13 @@ std::string NumToCommaSplitString(int num) {
 std::string ForceUTF8Encode(std::string_view source) {
   HOTFIX(source);
   return ToUtf8(ToUtf16(source));
+}
+
+int CompareTexts(std::string_view a, std::string_view b) {
+  HOTFIX(a, b);
+  static UErrorCode error = U_ZERO_ERROR;
+  static UCollator* order = ucol_open("", &error);
+  return ucol_strcollUTF8(order, a.data(), int(a.size()), b.data(), int(b.size()), &error);
 }
 
 }  // namespace KorvGame::StrUtil

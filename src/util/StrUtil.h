@@ -29,6 +29,7 @@ TwoField ParseTwoFieldArg(std::string_view arg);            // "3,7"
 std::string FilterSpecialSymbols(std::string_view source);  // typed text must not carry label markup or line breaks
 std::string NumToCommaSplitString(int num);
 std::string ForceUTF8Encode(std::string_view source);
+int CompareTexts(std::string_view a, std::string_view b);  // as people sort them; below 0: a comes first
 
 }  // namespace StrUtil
 }  // namespace KorvGame
