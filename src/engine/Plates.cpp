@@ -1,9 +1,9 @@
 #include "engine/Plates.h"
 
-#include <array>
 #include <map>
 #include <string_view>
 
+#include "engine/PlateNames.h"
 #include "engine/Text.h"
 
 namespace KorvGame::Engine {
@@ -11,12 +11,6 @@ namespace KorvGame::Engine {
 uint32_t Pack(const Color& c) {
   auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
   return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
-}
-
-std::string LowerLetters(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
-  return lower;
 }
 
 namespace {
@@ -65,243 +59,28 @@ Texture::Patch Paint(const Plate& p) {
 
 // ---- kinds ----
 
-enum class Hue { Blue, Green, Red, Gold, Grey, Purple, None };
-struct Tint {
-  const char* word;
-  Hue hue;
-};
-constexpr Tint kTints[] = {
-    {"green", Hue::Green},  {"lv", Hue::None},     {"red", Hue::Red},     {"hong", Hue::Red},
-    {"redjindu", Hue::Red}, {"orange", Hue::Gold}, {"yellow", Hue::Gold}, {"gold", Hue::Gold},
-    {"huang", Hue::Gold},   {"blue", Hue::Blue},   {"lan", Hue::Blue},    {"purple", Hue::Purple},
-    {"zi", Hue::Purple},    {"grey", Hue::Grey},   {"gray", Hue::Grey},   {"hui", Hue::Grey}};
+// By PlateHue: the face of a button or bar and its lower side, and the calmer ground of an icon.
 struct Shades {
-  uint32_t top, bottom, lip;
+  uint32_t top, bottom, lip, ground, groundBottom;
 };
-constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff}, {0x6cbb82ff, 0x479a64ff, 0x33734aff},
-                              {0xdb7b6bff, 0xbe594cff, 0x8f4038ff}, {0xe8bb62ff, 0xcb9438ff, 0x9a6e27ff},
-                              {0x929bacff, 0x747d90ff, 0x565e6fff}, {0xa287ccff, 0x8067adff, 0x5f4b84ff},
-                              {0x6a9fdcff, 0x477fc0ff, 0x315c90ff}};
-
-enum class Kind {
-  Page,
-  Strip,
-  Header,
-  Frame,
-  Row,
-  Tab,
-  Button,
-  Slot,
-  Well,
-  Bar,
-  Knob,
-  Line,
-  Dot,
-  Mask,
-  Switch,
-  Bare,
-  Icon,
-  Head
-};
-struct Rule {
-  const char* word;  // in small letters; one of up to four letters only counts as a word of its own
-  Kind kind;
-};
-constexpr Rule kRules[] = {
-    {"mask", Kind::Mask},      {"blur", Kind::Mask},       {"button", Kind::Button},    {"btn", Kind::Button},
-    {"anniu", Kind::Button},   {"tab", Kind::Tab},         {"windowbg", Kind::Page},    {"page", Kind::Page},
-    {"beijing", Kind::Page},   {"background", Kind::Page}, {"topbar", Kind::Strip},     {"bottombar", Kind::Strip},
-    {"title", Kind::Strip},    {"biaoti", Kind::Strip},    {"jindutiaodi", Kind::Well}, {"barbg", Kind::Well},
-    {"sliderbg", Kind::Well},  {"input", Kind::Well},      {"shuru", Kind::Well},       {"barthumb", Kind::Knob},
-    {"thumb", Kind::Knob},     {"barfront", Kind::Bar},    {"jindu", Kind::Bar},        {"progress", Kind::Bar},
-    {"foreground", Kind::Bar}, {"bar", Kind::Bar},         {"switch", Kind::Switch},    {"reddot", Kind::Dot},
-    {"hongdian", Kind::Dot},   {"dot", Kind::Dot},         {"popuptop", Kind::Header},  {"popup", Kind::Frame},
-    {"window", Kind::Frame},   {"pz", Kind::Slot},         {"quality", Kind::Slot},     {"slot", Kind::Slot},
-    {"pinzhi", Kind::Slot},    {"ditiao", Kind::Row},      {"tiao", Kind::Row},         {"row", Kind::Row},
-    {"kuang", Kind::Frame},    {"frame", Kind::Frame},     {"panel", Kind::Frame},      {"box", Kind::Frame},
-    {"bg", Kind::Frame},       {"di", Kind::Row},          {"xian", Kind::Line},        {"line", Kind::Line},
-    {"lingzhu", Kind::Head},   {"head", Kind::Head},       {"portrait", Kind::Head},    {"touxiang", Kind::Head},
-    {"tx", Kind::Head},        {"txy", Kind::Head},        {"arrow", Kind::Bare},       {"jiantou", Kind::Bare},
-    {"star", Kind::Bare},      {"xing", Kind::Bare},       {"jiangbei", Kind::Bare},    {"qizhi", Kind::Bare},
-    {"flag", Kind::Bare},      {"close", Kind::Bare},      {"back", Kind::Bare},        {"check", Kind::Bare},
-    {"gou", Kind::Bare},       {"suo", Kind::Bare},        {"lock", Kind::Bare}};
-
-struct Sign {
-  const char* word;
-  const char* sign;
-  uint32_t color = 0xffffffff;  // of one that stands without a plate
-};
-constexpr Sign kSigns[] = {
-    {"close", "✖", 0xe9c9c2ff},
-    {"guanbi", "✖", 0xe9c9c2ff},
-    {"back", "◀", 0xd5deefff},
-    {"return", "◀", 0xd5deefff},
-    {"left", "◀", 0xd5deefff},
-    {"right", "▶", 0xd5deefff},
-    {"up", "▲", 0x8fd0a2ff},
-    {"down", "▼", 0xd5deefff},
-    {"arrow", "▶", 0xd5deefff},
-    {"jiantou", "▶", 0xd5deefff},
-    {"add", "✚"},
-    {"plus", "✚"},
-    {"tianjia", "✚"},
-    {"increase", "✚"},
-    {"minus", "▬"},
-    {"decrease", "▬"},
-    {"check", "✔", 0x8fd0a2ff},
-    {"gou", "✔", 0x8fd0a2ff},
-    {"pvestar04", "★", 0x59647dff},
-    {"star", "★", 0xf0c766ff},
-    {"xing", "★", 0xf0c766ff},
-    {"jiangbei01", "♛", 0xf0c766ff},
-    {"jiangbei02", "♛", 0xd3dae6ff},
-    {"jiangbei", "♛", 0xd19a6cff},
-    {"crown", "♛", 0xf0c766ff},
-    {"qizhi", "⚑", 0xdb7b6bff},
-    {"flag", "⚑", 0xdb7b6bff},
-    {"mail", "✉"},
-    {"setting", "⚙"},
-    {"shezhi", "⚙"},
-    {"war", "⚔"},
-    {"attack", "⚔"},
-    {"jingong", "⚔"},
-    {"duizhan", "⚔"},
-    {"hammer", "⚒"},
-    {"forge", "⚒"},
-    {"build", "⚒"},
-    {"food", "❀"},
-    {"wood", "♣"},
-    {"iron", "⬢"},
-    {"silver", "◉"},
-    {"gold", "◉"},
-    {"coin", "◉"},
-    {"gem", "◆"},
-    {"diamond", "◆"},
-    {"liwu", "❖"},
-    {"gift", "❖"},
-    {"baoxiang", "❖"},
-    {"bxiang", "❖"},
-    {"heart", "♥"},
-    {"yinyue", "♫"},
-    {"music", "♫"},
-    {"yinxiao", "♪"},
-    {"sound", "♪"},
-    {"defense", "⛨"},
-    {"time", "◔"},
-    {"clock", "◔"},
-    {"speed", "⚡"},
-    {"jiasu", "⚡"},
-    {"zhucheng", "⌂"},
-    {"city", "⌂"},
-    {"home", "⌂"},
-    {"chengwai", "☀"},
-    {"map", "☀"},
-    {"help", "?"},
-    {"info", "i"},
-    {"chat", "✎"},
-    {"edit", "✎"},
-    {"search", "⚲"},
-    {"tech", "⚛"},
-    {"keji", "⚛"},
-    {"skill", "✦"},
-    {"jineng", "✦"},
-    {"suo", "▣", 0xb7c2d8ff},
-    {"lock", "▣", 0xb7c2d8ff},
-    {"skull", "☠"},
-    {"monster", "☠"},
-    {"diren", "☠"},
-    {"pengyou", "☺"},
-    {"union", "⚜"},
-    {"lianmeng", "⚜"},
-    {"vip", "♛"},
-    {"shop", "⚖"},
-    {"heimingdan", "⊘"},
-    {"default", "◇"},
-};
-
-// Calm ground colours of icons.
-constexpr std::array<std::array<uint32_t, 2>, 8> kGrounds{{{0x5fa6a4ff, 0x467f80ff},
-                                                           {0xc9a05eff, 0xa47d42ff},
-                                                           {0x8bab66ff, 0x69874aff},
-                                                           {0xc48468ff, 0x9d634bff},
-                                                           {0x9c7cb6ff, 0x785b91ff},
-                                                           {0x6f95beff, 0x517297ff},
-                                                           {0xbf778bff, 0x97566aff},
-                                                           {0x7f8ca4ff, 0x5e6a81ff}}};
+constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff, 0x6f95beff, 0x517297ff},
+                              {0x6cbb82ff, 0x479a64ff, 0x33734aff, 0x84a96cff, 0x64874fff},
+                              {0xdb7b6bff, 0xbe594cff, 0x8f4038ff, 0xbf7a68ff, 0x99574bff},
+                              {0xe8bb62ff, 0xcb9438ff, 0x9a6e27ff, 0xc5a062ff, 0xa07c46ff},
+                              {0x929bacff, 0x747d90ff, 0x565e6fff, 0x828ea5ff, 0x606c83ff},
+                              {0xa287ccff, 0x8067adff, 0x5f4b84ff, 0x967eb4ff, 0x735d90ff},
+                              {0x62b3b0ff, 0x438f8dff, 0x306b69ff, 0x5fa19fff, 0x467b7bff},
+                              {0xd07f9aff, 0xaf5d79ff, 0x82435aff, 0xb8778cff, 0x90586cff}};
 constexpr uint32_t kQualities[] = {0xa9b2c3ff, 0x6cbb82ff, 0x6a9fdcff, 0xa287ccff, 0xe8a862ff, 0xdb7b6bff};
-
-// "TY_MailDiTiao02" is ty, mail, di, tiao, 02.
-std::vector<std::string> Words(std::string_view name) {
-  std::vector<std::string> words;
-  auto kind = [](char c) {
-    return c >= 'A' && c <= 'Z' ? 'A' : c >= '0' && c <= '9' ? '0' : c >= 'a' && c <= 'z' ? 'a' : '_';
-  };
-  char before = '_';
-  for (char c : name) {
-    const char now = kind(c);
-    if (now == '_' && uint8_t(c) >= 128) continue;
-    if (now != '_') {
-      if (now != before && !(before == 'A' && now == 'a')) words.emplace_back();
-      words.back() += c;
-    }
-    before = now;
-  }
-  for (auto& word : words) word = LowerLetters(word);
-  return words;
-}
-
-struct Name {
-  std::string lower;
-  std::vector<std::string> words;
-  bool Has(std::string_view word) const {
-    return word.size() > 4 ? lower.find(word) != lower.npos
-                           : std::find(words.begin(), words.end(), word) != words.end();
-  }
-  template <class Row, size_t N>
-  const Row* First(const Row (&table)[N]) const {
-    for (const Row& row : table)
-      if (Has(row.word)) return &row;
-    return nullptr;
-  }
-  int Number() const {
-    return words.empty() || words.back()[0] > '9' ? 0 : std::atoi(words.back().substr(0, 6).c_str());
-  }
-};
-
-Name Read(const std::string& text) {
-  Name name{LowerLetters(text), Words(text)};
-  std::erase(name.lower, '_');
-  return name;
-}
-
-// What an icon without a symbol says: the first letters of its own words, or the end of its number.
-std::string Initials(const Name& name) {
-  std::string initials;
-  for (size_t i = name.words.size() > 1 && name.words[0].size() <= 2; i < name.words.size(); ++i) {
-    const std::string& word = name.words[i];
-    if (word[0] >= 'a' && initials.size() < 2 && word != "icon" && word != "item") initials += word[0] - 32;
-  }
-  if (!initials.empty()) return initials;
-  return name.words.empty() ? "?"
-                            : name.words.back().substr(name.words.back().size() > 3 ? name.words.back().size() - 3 : 0);
-}
 
 }  // namespace
 
-std::string SymbolFor(const std::string& text) {
-  const Name name = Read(text);
-  const Sign* sign = name.First(kSigns);
-  return sign ? sign->sign : Initials(name);
-}
-
 Picture MakePlate(const std::string& text) {
-  const Name name = Read(text);
-  const Rule* rule = name.First(kRules);
-  const Tint* tint = name.First(kTints);
-  const Sign* sign = name.First(kSigns);
-  const Kind kind = rule ? rule->kind : Kind::Icon;
-  const Shades& shades = kShades[int(tint ? tint->hue : Hue::None)];
-  const auto& ground = kGrounds[std::hash<std::string>()(text) % kGrounds.size()];
+  using Kind = PlateKind;
+  const PlateName name(text);
+  // Buttons and bars are blue unless their name says otherwise.
+  const Shades& shades = kShades[int(name.hueNamed ? name.hue : PlateHue::Blue)];
+  const Shades& ground = kShades[int(name.hue)];
 
   Picture picture;
   picture.name = text;
@@ -312,7 +91,7 @@ Picture MakePlate(const std::string& text) {
     picture.signColor = Color::Hex(color);
   };
   Plate plate{24, 24, 11, 8, 0x46557aff, 0x3e4c6dff};
-  switch (kind) {
+  switch (name.kind) {
     case Kind::Page:
       natural(720, 1280);
       plate = {8, 64, 3, 0, 0x2d3955ff, 0x1d2539ff};
@@ -344,11 +123,11 @@ Picture MakePlate(const std::string& text) {
     case Kind::Button:
       natural(220, 76);
       plate = {36, 48, 17, 12, shades.top, shades.bottom, 0, 0, shades.lip, 4, 0.35f};
-      if (sign && !tint) show(sign->sign, 0.5f);
+      if (name.symbolKnown && !name.hueNamed) show(name.symbol, 0.5f);
       break;
     case Kind::Slot:
       natural(112, 112);
-      plate = {32, 32, 14, 10, 0x2a344c80, 0x222a4080, kQualities[std::clamp(name.Number(), 0, 5)], 3};
+      plate = {32, 32, 14, 10, 0x2a344c80, 0x222a4080, kQualities[std::clamp(name.number, 0, 5)], 3};
       break;
     case Kind::Well:
       natural(320, 56);
@@ -372,25 +151,23 @@ Picture MakePlate(const std::string& text) {
       break;
     case Kind::Switch: {
       natural(96, 48);
-      const bool on = name.lower.ends_with("on");
-      const Shades& face = kShades[int(on ? Hue::Green : Hue::Grey)];
+      const Shades& face = kShades[int(name.on ? PlateHue::Green : PlateHue::Grey)];
       plate = {48, 48, 22, 23, face.bottom, face.top, face.lip, 2};
-      show(on ? "●" : "○", 0.8f);
+      show(name.on ? "●" : "○", 0.8f);
       break;
     }
     case Kind::Bare:
       natural(56, 56);
       plate = {4, 4, 0, 0, 0xffffff00, 0xffffff00};
-      show(sign ? sign->sign : Initials(name), 0.85f, sign ? sign->color : 0xffffffff);
+      show(name.symbol, 0.85f, name.symbolColor);
       break;
     case Kind::Icon:
     case Kind::Head:
       natural(96, 96);
-      plate = {44, 44, 20, kind == Kind::Head ? 18.f : 12.f, ground[0], ground[1], 0xffffff40, 1.5f, 0, 0, 0.25f};
-      show(kind == Kind::Head ? "☻"
-           : sign             ? sign->sign
-                              : Initials(name),
-           kind == Kind::Head ? 0.75f : 0.5f, 0xfffffff0);
+      plate = {
+          44, 44, 20,   name.kind == Kind::Head ? 18.f : 12.f, ground.ground, ground.groundBottom, 0xffffff40, 1.5f,
+          0,  0,  0.25f};
+      name.kind == Kind::Head ? show("☻", 0.75f, 0xfffffff0) : show(name.symbol, 0.5f, 0xfffffff0);
       break;
   }
   // Plates that look the same are painted once.

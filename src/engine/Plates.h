@@ -2,16 +2,13 @@
 // What is shown where no art exists: calm plates, chosen by the words in a picture's name.
 
 #include <string>
-#include <string_view>
 
 #include "engine/Canvas.h"
 
 namespace KorvGame::Engine {
 
 Picture MakePlate(const std::string& name);
-Picture MakeScenery(const std::string& name);    // the same for what stands in scenes
-std::string SymbolFor(const std::string& name);  // or its first letters
-std::string LowerLetters(std::string_view text);
+Picture MakeScenery(const std::string& name);  // the same for what stands in scenes
 uint32_t Pack(const Color& color);
 std::shared_ptr<Texture> MakeView(const std::string& name);  // instead of a whole image
 // White letters or a symbol with a soft shadow; its longer side takes so many pixels.

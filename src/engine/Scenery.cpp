@@ -3,6 +3,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/PlateNames.h"
 #include "engine/Plates.h"
 
 namespace KorvGame::Engine {
@@ -197,7 +198,8 @@ std::vector<uint32_t> Pixels(const Canvas& canvas) {
   return pixels;
 }
 
-const Drawing* FindDrawing(const std::string& name) {
+const Drawing* FindDrawing(std::string name) {
+  for (char& c : name) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
   // Signs above buildings show the interface's pictures.
   for (const char* sign : {"item_", "ty_", "icon"})
     if (name.find(sign) != name.npos) return nullptr;
@@ -214,13 +216,12 @@ const Drawing* FindDrawing(const std::string& name) {
 std::shared_ptr<Texture> MakeView(const std::string& name) {
   const size_t hash = std::hash<std::string>()(name);
   Canvas canvas = PaintHills(hash);
-  if (const Drawing* drawing = FindDrawing(LowerLetters(name)))
-    Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
+  if (const Drawing* drawing = FindDrawing(name)) Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
   return Texture::FromPixels(kSize, kSize, Pixels(canvas));
 }
 
 Picture MakeScenery(const std::string& name) {
-  const Drawing* drawing = FindDrawing(LowerLetters(name));
+  const Drawing* drawing = FindDrawing(name);
   if (!drawing) return MakePlate(name);
   const size_t hue = std::hash<std::string>()(name) % std::size(kHues);
   static std::map<std::pair<const char*, size_t>, Texture::Patch> painted;
@@ -233,8 +234,8 @@ Picture MakeScenery(const std::string& name) {
   Picture picture{.name = name, .texture = patch.texture, .area = patch.area, .width = kGrid, .height = kGrid};
   if (drawing->labelled) {
     // Which building it is, not that it is one.
-    const size_t own = LowerLetters(name).starts_with("build") ? name.find_first_of("_ ") : name.npos;
-    picture.sign = SymbolFor(own == name.npos ? name : name.substr(own + 1));
+    const size_t own = (name.starts_with("Build") || name.starts_with("build")) ? name.find_first_of("_ ") : name.npos;
+    picture.sign = PlateName(own == name.npos ? name : name.substr(own + 1)).symbol;
     picture.signSize = 0.2f;
   }
   return picture;
