@@ -10,6 +10,8 @@
 #include "engine/Template.h"
 #include "engine/Widget.h"
 #include "engine/World.h"
+#include "services/LocalServices.h"
+#include "util/Settings.h"
 
 using namespace KorvGame;
 
@@ -23,8 +25,20 @@ void ShowSample() {
   if (SceneObject* sample = Template::Load("Sample/Sample Panel")) sample->Copy(root);
 }
 
+// The servers run beside the game, so that it needs nothing else. With a clock moved by hand the network takes no time.
+std::unique_ptr<Services::LocalServices> StartServices(bool manualClock) {
+  if (!Settings::IsOn("LocalServices")) return nullptr;
+  auto services = std::make_unique<Services::LocalServices>(
+      Services::ServicesOptions{.salt = Settings::Text("LoginSalt"), .gameClock = manualClock});
+  Settings::Set("LoginHost.Test", services->LoginAddress());
+  Settings::Set("LocalGamePort", std::to_string(services->GamePort()));
+  if (manualClock) App::Get().onInput.Add([beside = services.get()] { beside->Settle(); });
+  return services;
+}
+
 int Usage() {
-  std::cerr << "usage: korv [--headless] [--drive FILE|-] [--sample] [--pictures FOLDER [WORD]]\n";
+  std::cerr << "usage: korv [--headless] [--drive FILE|-] [--preset develop|release] [--sample]\n"
+               "            [--pictures FOLDER [WORD]]\n";
   return 2;
 }
 
@@ -32,8 +46,8 @@ int Usage() {
 
 int main(int count, char** words) {
   Engine::AppOptions options;
-  std::string drive, pictures, word;
-  bool sample = true;
+  std::string drive, pictures, word, preset = "develop";
+  bool sample = false;
   for (int i = 1; i < count; ++i) {
     if (!std::strcmp(words[i], "--headless"))
       options.headless = true;
@@ -41,6 +55,8 @@ int main(int count, char** words) {
       sample = true;
     else if (!std::strcmp(words[i], "--drive") && i + 1 < count)
       drive = words[++i];
+    else if (!std::strcmp(words[i], "--preset") && i + 1 < count)
+      preset = words[++i];
     else if (!std::strcmp(words[i], "--pictures") && i + 1 < count) {
       pictures = words[++i];
       if (i + 1 < count && words[i + 1][0] != '-') word = words[++i];
@@ -56,7 +72,14 @@ int main(int count, char** words) {
     app.Close();
     return 0;
   }
-  if (sample) ShowSample();
+  std::unique_ptr<Services::LocalServices> services;
+  if (sample) {
+    ShowSample();
+  } else {
+    if (!Settings::Use(preset)) return Usage();
+    services = StartServices(options.manualClock);
+    World::Load("Start");
+  }
 
   bool good = true;
   if (drive.empty()) {

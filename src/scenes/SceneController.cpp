@@ -1,0 +1,62 @@
+#include "scenes/SceneController.h"
+
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
+#include "scenes/FromAbove.h"
+#include "scenes/SceneMgr.h"
+#include "state/ServerDataMgr.h"
+
+namespace KorvGame {
+
+void SceneController::DestroyCityScene() {
+  HOTFIX();
+  Above::CitySceneController::Destroy();
+  AppFacade::Instance()->RemoveCityMediator();
+}
+
+void SceneController::DestroyMapScene(bool isDestroyAll) {
+  HOTFIX(isDestroyAll);
+  if (isDestroyAll) {
+    Above::MapTileDataJsonLoader::Clear();
+    Above::TileGridDataMgr::Clear();
+    for (NoticeName hide : {NoticeName("HideMarchQueueWindow"), NoticeName("HideWorldCompassWindow"),
+                            NoticeName("CloseCoordinateWindow")})
+      AppFacade::Instance()->SendNotification(hide);
+  }
+  Above::MapScenceController::OnDestroy();
+  Above::MapEntityMgr::OnDestroy();
+  Above::MapMarchMgr::OnDestroy();
+  Above::MapViewMgr::Clear();
+  Above::MapZoneMgr::Clear();
+  Above::PopUpMenuMgr::HidePopUpMenu();
+  if (SceneMgr::Instance()->CurrSceneType() != SceneType::Start) Above::MapProxy::SendRemoveViewReq();
+}
+
+void SceneController::DestroyPVEScene() {
+  HOTFIX();
+  Above::MapMarchMgr::DestroyAllPVEMarch();
+  Above::PVEDataMgr::Clear();
+  Above::PVESceneController::Destroy();
+  AppFacade::Instance()->RemovePVEStageMediator();
+}
+
+void SceneController::ClearGameData() {
+  HOTFIX();
+  Above::TechMgr::Clear();
+  ServerDataMgr::Instance()->ClearAll();
+  Above::GlobalBuffMgr::Clear();
+  Above::LionDataCenter::Clear();
+  Above::TaskDataCenter::ClearData();
+  Above::NewbieGuideDataMgr::ClearData();
+  Above::EquipDataMgr::Clear();
+  Above::UnionHelpDataMgr::Clear();
+  Above::UnionHelper::Clear();
+  Above::UnionDataMgr::ClearData();
+  Above::VIPDataMgr::Clear();
+  Above::ChatProxy::Clear();
+  Above::MailDataCenter::Clear();
+  Above::RedDotMgr::ClearAllNotice();
+  Above::WelfareDataMgr::Clear();
+}
+
+}  // namespace KorvGame

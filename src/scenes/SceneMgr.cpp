@@ -1,0 +1,142 @@
+#include "scenes/SceneMgr.h"
+
+#include "core/AppFacade.h"
+#include "core/GameDefine.h"
+#include "core/NotifyPublic.h"
+#include "engine/World.h"
+#include "net/FromAbove.h"
+#include "scenes/Clouding.h"
+#include "scenes/FromAbove.h"
+#include "scenes/LoadingMgr.h"
+#include "scenes/SceneController.h"
+#include "ui/UIMgr.h"
+#include "util/RoutineUtils.h"
+
+namespace KorvGame {
+namespace {
+
+using Paths = GameDefine::UIPathDefine;
+
+void TellComplete() {
+  AppFacade::Instance()->SendNotification(NotifyPublic::SCENE_COMPLETE);
+}
+
+// A lost connection is made anew only where there is a game to save, and always with empty stores.
+const bool kNet = (Net::FromAbove::IsGameScene = [] { return SceneMgr::Instance()->IsGameScene(); },
+                   Net::FromAbove::ClearGameData = [] { SceneController::ClearGameData(); }, true);
+
+}  // namespace
+
+SceneMgr::SceneMgr() {
+  HOTFIX_CONSTRUCTED(this);
+}
+
+SceneType SceneMgr::CurrSceneType() const {
+  HOTFIX(this);
+  return currSceneType;
+}
+void SceneMgr::SetCurrSceneType(SceneType value) {
+  HOTFIX(this, value);
+  lastSceneType_ = std::exchange(currSceneType, value);
+}
+SceneType SceneMgr::LastSceneType() const {
+  HOTFIX(this);
+  return lastSceneType_;
+}
+bool SceneMgr::IsGameScene() const {
+  HOTFIX(this);
+  return currSceneType == SceneType::City || currSceneType == SceneType::Map || currSceneType == SceneType::PVEStage;
+}
+
+bool SceneMgr::IsChanging() const {
+  HOTFIX(this);
+  return isChanging_;
+}
+
+Clouding* SceneMgr::clouding() {
+  HOTFIX(this);
+  if (!_clouding) _clouding = UIMgr::Instance()->PushUI<Clouding>(Paths::CloudingPanel, UIMgr::Layer::Cloud);
+  return _clouding.Get();
+}
+
+bool SceneMgr::LoadScene(const std::string& SceneName, Action OnLoadSceneComplete, bool IsCloud) {
+  HOTFIX(this, SceneName, OnLoadSceneComplete, IsCloud);
+  if (isChanging_) return false;
+  isChanging_ = true;
+  onLoadSceneComplete = std::move(OnLoadSceneComplete);
+  load_.Stop();
+  UIMgr::Instance()->CloseAllExcept(Paths::MainPanel, Above::NewbieGuideDataMgr::IsShowMask());
+  _clouding = nullptr;  // those that were still on their way out have been closed with the rest
+
+  _isClouding = IsCloud && clouding();
+  if (_isClouding)
+    _clouding->PlayCloudIn();
+  else
+    ShowLoading();
+  load_ = RoutineUtils::StartRoutine(Load(SceneName));
+  return true;
+}
+
+Until SceneMgr::Loaded(std::shared_ptr<SceneLoad> load) {
+  HOTFIX(load);
+  return Until([load] { return load->IsDone(); });
+}
+
+void SceneMgr::ShowLoading() {
+  HOTFIX(this);
+  LoadingMgr::Instance()->InitView(1, false);
+  Loading* view = LoadingMgr::Instance()->View();
+  if (!view) return;
+  view->LoadingUpdate = {this, [this, view] {
+                           if (asyncOperation) view->SetProgress(asyncOperation->Progress());
+                         }};
+  view->LoadingComplate = {this, [this] {
+                             DoSceneComplete();
+                             TellComplete();
+                           }};
+}
+
+Routine SceneMgr::Load(std::string name) {
+  co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });  // somebody may have closed them
+  co_await EndOfFrame{};
+  asyncOperation = World::Load(name);
+  co_await Loaded(asyncOperation);
+  if (_isClouding) {
+    load_ = RoutineUtils::StartRoutine(CloudOut());
+    DoSceneComplete();
+  } else if (Loading* view = LoadingMgr::Instance()->View()) {
+    view->LoadingUpdate = nullptr;
+    view->SetProgress(1);
+  } else {
+    DoSceneComplete();
+    TellComplete();
+  }
+}
+
+Routine SceneMgr::CloudOut() {
+  _isClouding = false;
+  if (_clouding) _clouding->PlayCloudOut();
+  co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });
+  if (_clouding) UIMgr::Instance()->PopUI(_clouding.Get(), UIMgr::Layer::Cloud);
+  _clouding = nullptr;
+  TellComplete();
+}
+
+void SceneMgr::DoSceneComplete() {
+  HOTFIX(this);
+  asyncOperation = nullptr;
+  isChanging_ = false;
+  std::exchange(onLoadSceneComplete, {})();  // may begin the next change
+}
+
+void SceneMgr::CancelLoad() {
+  HOTFIX(this);
+  load_.Stop();
+  asyncOperation = nullptr;
+  onLoadSceneComplete = nullptr;
+  _clouding = nullptr;
+  _isClouding = isChanging_ = false;
+  if (Loading* view = LoadingMgr::Instance()->View()) view->LoadingUpdate = view->LoadingComplate = nullptr;
+}
+
+}  // namespace KorvGame

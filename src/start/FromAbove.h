@@ -1,0 +1,51 @@
+#pragma once
+// What the way into the game needs of the features.
+
+#include "core/Above.h"
+#include "engine/Delegate.h"
+#include "net/GameServerProxy.h"
+
+namespace KorvGame {
+
+struct CurrentCoordinateVO;
+
+namespace Above {
+
+// ---- prepared behind the loading bar; a step that no feature has taken over yet succeeds at once ----
+using Done = Delegate<void(bool)>;
+inline const auto Succeeds = [](const Done& done) { done(true); };
+
+namespace CitySceneLoadMgr {
+inline Operation<void(Done)> InitCityScene{Succeeds}, InitMainUI{Succeeds};
+inline Operation<void(Done, Delegate<void(int, int)>)> InitCityBuild{[](auto done, auto) { done(true); }};
+}
+namespace MapTileDataJsonLoader { inline Operation<void(Done)> LoadMapScene{Succeeds}, LoadMapTerrian{Succeeds}; }
+
+// ---- once the tables are there ----
+namespace Purchaser { inline Operation<void()> InitIAP; }
+namespace ChatMgr { inline Operation<void()> PreTranslate; }
+namespace AccumulativeSignDataMgr { inline Operation<void()> Init; }
+namespace ActivityCenterDataMgr { inline Operation<void()> Init; }
+namespace ActivitySevenDayDataMgr { inline Operation<void()> Init; }
+namespace LordhonourDataMgr { inline Operation<void()> Init; }
+
+// ---- every frame, with its seconds ----
+namespace GlobalBuffMgr { inline Operation<void(float)> OnUpdate; }
+namespace EntityBuffMgr { inline Operation<void(float)> OnUpdate; }
+namespace ChatMgr { inline Operation<void(float)> OnUpdate; }
+
+// ---- scenes are built ----
+namespace CitySceneController {
+// The server hears from the city when it stands. Until there is one, from here.
+inline Operation<void(bool isReconnect)> InitControlObj{[](bool) { KorvGame::GameServerProxy::Instance()->SendEnterSceneReadyReq(); }};
+inline Operation<void()> Clear;
+}
+namespace TileGridDataMgr { inline Operation<void()> SetSelfCastleID; }
+namespace GameCameraMgr { inline Operation<void()> Init; }
+namespace MapScenceController { inline Operation<void(std::shared_ptr<CurrentCoordinateVO>)> InitControlObj; }
+namespace MapGuideController { inline Operation<void()> InitControlObj; }
+namespace PVESceneController { inline Operation<void()> InitControlObj; }
+namespace PVEProxy { inline Operation<void()> SendPVEStageListReq; }
+
+}  // namespace Above
+}  // namespace KorvGame
