@@ -3,14 +3,14 @@
 #include <cstring>
 #include <fstream>
 #include <iostream>
+#include <optional>
 
 #include "app/Driver.h"
+#include "app/Game.h"
 #include "app/Gallery.h"
 #include "engine/App.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
-#include "engine/World.h"
-#include "services/LocalServices.h"
 #include "util/Settings.h"
 
 using namespace KorvGame;
@@ -23,17 +23,6 @@ void ShowSample() {
   root->SetLayer("UI");
   root->Add<Engine::ScreenFit>();
   if (SceneObject* sample = Template::Load("Sample/Sample Panel")) sample->Copy(root);
-}
-
-// The servers run beside the game, so that it needs nothing else. With a clock moved by hand the network takes no time.
-std::unique_ptr<Services::LocalServices> StartServices(bool manualClock) {
-  if (!Settings::IsOn("LocalServices")) return nullptr;
-  auto services = std::make_unique<Services::LocalServices>(
-      Services::ServicesOptions{.salt = Settings::Text("LoginSalt"), .gameClock = manualClock});
-  Settings::Set("LoginHost.Test", services->LoginAddress());
-  Settings::Set("LocalGamePort", std::to_string(services->GamePort()));
-  if (manualClock) App::Get().onInput.Add([beside = services.get()] { beside->Settle(); });
-  return services;
 }
 
 int Usage() {
@@ -72,14 +61,13 @@ int main(int count, char** words) {
     app.Close();
     return 0;
   }
-  std::unique_ptr<Services::LocalServices> services;
-  if (sample) {
+  std::optional<Game> game;
+  if (sample)
     ShowSample();
-  } else {
-    if (!Settings::Use(preset)) return Usage();
-    services = StartServices(options.manualClock);
-    World::Load("Start");
-  }
+  else if (Settings::Use(preset))
+    game.emplace();
+  else
+    return Usage();
 
   bool good = true;
   if (drive.empty()) {

@@ -32,7 +32,6 @@ namespace UnionDataMgr { inline Operation<void()> ClearData; }
 namespace VIPDataMgr { inline Operation<void()> Clear; }
 namespace ChatProxy { inline Operation<void()> Clear; }
 namespace MailDataCenter { inline Operation<void()> Clear; }
-namespace RedDotMgr { inline Operation<void()> ClearAllNotice; }
 namespace WelfareDataMgr { inline Operation<void()> Clear; }
 
 // The guide keeps touches from everything but what it points at.

@@ -5,6 +5,7 @@
 #include "scenes/FromAbove.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
+#include "ui/RedDotMgr.h"
 
 namespace KorvGame {
 
@@ -55,7 +56,7 @@ void SceneController::ClearGameData() {
   Above::VIPDataMgr::Clear();
   Above::ChatProxy::Clear();
   Above::MailDataCenter::Clear();
-  Above::RedDotMgr::ClearAllNotice();
+  RedDotMgr::Instance()->ClearAllNotice();
   Above::WelfareDataMgr::Clear();
 }
 

@@ -90,36 +90,40 @@ void SceneMgr::ShowLoading() {
   view->LoadingUpdate = {this, [this, view] {
                            if (asyncOperation) view->SetProgress(asyncOperation->Progress());
                          }};
-  view->LoadingComplate = {this, [this] {
-                             DoSceneComplete();
-                             TellComplete();
-                           }};
+  view->LoadingComplate = {this, &SceneMgr::Finish};
 }
 
+// The clouds may be closed under it, by whoever closes all windows.
 Routine SceneMgr::Load(std::string name) {
-  co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });  // somebody may have closed them
+  co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });
   co_await EndOfFrame{};
   asyncOperation = World::Load(name);
   co_await Loaded(asyncOperation);
   if (_isClouding) {
-    load_ = RoutineUtils::StartRoutine(CloudOut());
-    DoSceneComplete();
+    CloudOut();
+    DoSceneComplete();  // may begin the next change, and then this one ends here
+    co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });
+    if (_clouding) UIMgr::Instance()->PopUI(_clouding.Get(), UIMgr::Layer::Cloud);
+    _clouding = nullptr;
+    TellComplete();
   } else if (Loading* view = LoadingMgr::Instance()->View()) {
     view->LoadingUpdate = nullptr;
     view->SetProgress(1);
   } else {
-    DoSceneComplete();
-    TellComplete();
+    Finish();
   }
 }
 
-Routine SceneMgr::CloudOut() {
+void SceneMgr::Finish() {
+  HOTFIX(this);
+  DoSceneComplete();
+  if (!isChanging_) TellComplete();
+}
+
+void SceneMgr::CloudOut() {
+  HOTFIX(this);
   _isClouding = false;
   if (_clouding) _clouding->PlayCloudOut();
-  co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });
-  if (_clouding) UIMgr::Instance()->PopUI(_clouding.Get(), UIMgr::Layer::Cloud);
-  _clouding = nullptr;
-  TellComplete();
 }
 
 void SceneMgr::DoSceneComplete() {

@@ -41,7 +41,8 @@ class SceneMgr : public Singleton<SceneMgr> {
   void ShowLoading();
   Routine Load(std::string name);
   void DoSceneComplete();
-  Routine CloudOut();
+  void Finish();
+  void CloudOut();
 
   Ref<Clouding> _clouding;
   std::shared_ptr<Engine::SceneLoad> asyncOperation;

@@ -1,0 +1,27 @@
+#pragma once
+// The whole game in this process, with the servers it plays against beside it. With a clock moved by hand the network
+// takes no time: everything under way arrives between two frames.
+
+#include <memory>
+#include <string>
+
+#include "engine/Delegate.h"
+
+namespace KorvGame {
+
+namespace Services {
+class LocalServices;
+}
+
+class Game : public Bindable {
+ public:
+  Game();  // as the settings say; the application is open
+  ~Game() override;
+
+  std::unique_ptr<Services::LocalServices> services;  // none when the settings name other servers
+
+ private:
+  void Settle();
+};
+
+}  // namespace KorvGame
