@@ -1,5 +1,6 @@
 #include "config/TableBase.h"
 
+#include <google/protobuf/arena.h>
 #include <google/protobuf/descriptor.h>
 
 #include "config/TableDataMgr.h"
@@ -60,7 +61,9 @@ void TableCore::InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) {
 
 bool TableCore::Decode(const std::string& body) {
   HOTFIX(this, body);
-  std::shared_ptr<Message> file(file_.New());
+  // All of a file lies in one piece of memory, which is quicker to fill and to give back.
+  auto memory = std::make_shared<google::protobuf::Arena>();
+  std::shared_ptr<Message> file(memory, file_.New(memory.get()));
   if (!file->ParsePartialFromString(body)) return false;
   LoadTable(file);
   return true;

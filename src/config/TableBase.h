@@ -30,6 +30,7 @@ class ITable : public Bindable {
   virtual void InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) = 0;
   // Fills the table from a file's bytes at once; false when they are damaged.
   virtual bool Decode(const std::string& body) = 0;
+  virtual const google::protobuf::Message& FileRecord() const = 0;  // an empty one of what the file holds
 };
 
 // Everything that needs no knowledge of the record.
@@ -45,6 +46,7 @@ class TableCore : public ITable {
   virtual void LoadTable(const std::shared_ptr<Message>& tableData);
   // Takes the rows of one file. The first row of a key keeps it; later ones are found only in the list.
   void Init(std::vector<AnyRow> list);
+  const Message& FileRecord() const override { return file_; }
   int GetCount() const;
   // Empties the table, with what it drew from its rows. Every load begins with it.
   virtual void Destroy();

@@ -1,7 +1,6 @@
 #include "config/TableDataMgr.h"
 
 #include <fstream>
-#include <iterator>
 
 #include "engine/App.h"
 
@@ -154,9 +153,12 @@ std::map<std::string_view, Offered>& OfferedTables() {
 
 std::unique_ptr<std::string> ReadFile(std::string_view path) {
   if (path.starts_with("file:///")) path.remove_prefix(7);
-  std::ifstream file{std::string(path), std::ios::binary};
+  std::ifstream file{std::string(path), std::ios::binary | std::ios::ate};
   if (!file) return nullptr;
-  return std::make_unique<std::string>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+  auto body = std::make_unique<std::string>(size_t(file.tellg()), '\0');
+  file.seekg(0);
+  file.read(body->data(), std::streamsize(body->size()));
+  return body;
 }
 
 }  // namespace
@@ -240,6 +242,13 @@ std::vector<std::string> TableDataMgr::LoadNow(const std::string& folder) {
     if (!body || !table->Decode(*body)) damaged.push_back(table->FileName());
   }
   return damaged;
+}
+
+std::vector<ITable*> TableDataMgr::All() const {
+  HOTFIX(this);
+  std::vector<ITable*> all;
+  for (auto& [tag, table] : _loadDict) all.push_back(table.get());
+  return all;
 }
 
 void TableDataMgr::ClearAllTable() {

@@ -47,6 +47,7 @@ class TableDataMgr : public Singleton<TableDataMgr> {
   void Load(Delegate<void(bool)> loadCallback, Delegate<void(int, int)> cbUpdateProgress);
   // For the local services and tools: all files of a folder at once. Says which could not be read.
   std::vector<std::string> LoadNow(const std::string& folder);
+  std::vector<ITable*> All() const;  // in the order of loading
 
   bool TablePreLoadComplete() const { return preLoadComplete_; }
   void SetTablePreLoadComplete(bool done) { preLoadComplete_ = done; }

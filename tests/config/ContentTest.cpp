@@ -13,8 +13,6 @@
 #include "config/TableDataMgr.h"
 #include "config/TaskTables.h"
 #include "config/WelfareTables.h"
-#include "config/records/TablePB.pb.h"
-#include "util/StrUtil.h"
 
 using namespace KorvGame;
 using google::protobuf::FieldDescriptor;
@@ -179,24 +177,10 @@ struct Content : HeadlessApp {
   }
 
   void CollectAll() {
-    const auto* records = PB::Table::TablePB::descriptor()->file()->pool();
-    std::map<std::string, const google::protobuf::Descriptor*> files;
-    for (const char* file : {"Activity", "Alliance", "City", "Companion", "GoldActivity", "Item", "Lord", "Player",
-                             "Purchase", "Pve", "Scout", "Soldier", "Task", "Text", "Welfare", "World"}) {
-      const auto* schema = records->FindFileByName("config/records/" + std::string(file) + "Records.proto");
-      for (int i = 0; i < schema->message_type_count(); ++i)
-        if (auto* type = schema->message_type(i); type->name().ends_with("Data")) {
-          files[type->field(0)->message_type()->name()] = type;
-          files[type->name()] = type;
-        }
-    }
-    for (auto& [name, type] : files) {
-      std::string file = name;
-      for (char& c : file) c = char(std::tolower(c));
-      std::ifstream in(folder + file + ".data", std::ios::binary);
-      if (!in) continue;
-      std::unique_ptr<Message> rows(google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
-      ASSERT_TRUE(rows->ParseFromIstream(&in)) << file;
+    for (ITable* table : TableDataMgr::Instance()->All()) {
+      std::ifstream in(folder + table->FileName(), std::ios::binary);
+      std::unique_ptr<Message> rows(table->FileRecord().New());
+      ASSERT_TRUE(rows->ParseFromIstream(&in)) << table->FileName();
       Collect(*rows);
     }
   }
