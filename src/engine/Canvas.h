@@ -63,7 +63,7 @@ struct PictureLook {
 };
 
 // Named pictures: the files below content/art/<atlas>/, and for names without a file a labelled plate in a calm style,
-// so that every window can be looked at. A name of only digits is a picture of a row of icons.
+// so that every window can be looked at. The atlas "scene" stands for houses, trees and people instead.
 class Atlas : public Numbered {
  public:
   static std::shared_ptr<Atlas> Get(const std::string& name);  // made when first asked for

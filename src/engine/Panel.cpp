@@ -45,22 +45,28 @@ void Panel::SetAlpha(float alpha) {
   for (Widget* widget : Object()->GetAllBelow<Widget>()) widget->Changed();
 }
 
+// Panels below show no more than this one lets through.
+void Panel::ClipChanged() {
+  for (Panel* panel : List().panels)
+    if (panel->Object()->IsBelow(Object())) panel->changed_ = true;
+}
+
 void Panel::SetClips(bool on) {
   clips_ = on;
-  changed_ = true;
+  ClipChanged();
 }
 
 void Panel::SetClip(Vec2 center, Vec2 size) {
   if (center == clipCenter_ && size == clipSize_) return;
   clipCenter_ = center;
   clipSize_ = size;
-  changed_ = true;
+  ClipChanged();
 }
 
 void Panel::SetClipOffset(Vec2 offset) {
   if (offset == clipOffset_) return;
   clipOffset_ = offset;
-  changed_ = true;
+  ClipChanged();
   onClipMoved();
 }
 
@@ -133,13 +139,16 @@ struct Panel::Drawn {
   std::vector<PanelFollower*> followers;
   std::unordered_map<PanelFollower*, int> queues;
   uint32_t moves = 0, tree = 0;
-  View view;
+  Rect part, scissor;  // of the screen, and pixels with y down
+  int width = 0, height = 0;
   Composer composer;
-  Rect scissor;  // pixels, y down
 
-  bool Moved(const Panel& panel) {
+  bool Moved(const Panel& panel, const View& view) {
     const uint32_t own = panel.Object()->MoveCount();
     bool moved = std::exchange(moves, own) != own;
+    moved |= !(std::exchange(part, view.part) == view.part);
+    moved |= std::exchange(width, Screen::Width()) != Screen::Width();
+    moved |= std::exchange(height, Screen::Height()) != Screen::Height();
     for (Step& step : steps)
       if (step.widget) {
         const uint32_t now = step.widget->Object()->MoveCount();
@@ -239,9 +248,8 @@ void Panel::Refresh() {
     Sort();
   }
   const View view = Screen::Interface();
-  const bool moved = drawn.Moved(*this) || !(view.part == drawn.view.part);
+  const bool moved = drawn.Moved(*this, view);
   if (!std::exchange(changed_, false) && !moved) return;
-  drawn.view = view;
   Screen::Redraw();
 
   // Only what both this panel and those above it let through.

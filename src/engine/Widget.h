@@ -146,6 +146,7 @@ class Panel : public Component {
   friend class Screen;
   friend class ScenePass;
   void Sort();
+  void ClipChanged();
   const Composer* Shot(Rect& scissor) const;  // what is drawn, and where (pixels, y down); none: nothing
   int depth_ = 0;
   float alpha_ = 1;

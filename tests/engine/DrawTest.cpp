@@ -129,6 +129,8 @@ TEST_F(Drawing, OnlyWhatIsWithinAllClipsAboveIsShown) {
   inner->Get<Panel>()->SetClip({0, -350}, {50, 5000});
   Sheet('b', inner, {0, -350}, 1000, 1000);
   EXPECT_EQ(Look({{0, 150}, {0, 90}, {30, -90}, {0, -150}}), ".bg.");
+  panel->SetClip({}, {200, 100});
+  EXPECT_EQ(Look({{0, 90}, {0, 40}}), ".b");
 }
 
 TEST_F(Drawing, AStillScreenIsDrawnOnceAndEachChangeOnceMore) {
