@@ -6,6 +6,10 @@
 
 #include "core/ChannelType.h"
 
+namespace KorvGame::Engine {
+class Camera;
+}
+
 namespace KorvGame::UI::FromAbove {
 
 // How the player pays (SDKMgr), and the country he is in, such as "TH" (UserDataMgr).
@@ -16,5 +20,8 @@ inline std::function<std::string()> PhoneCountryId = [] { return std::string("NU
 inline std::function<std::string(int productId, int percent)> GetGoogleLocalPrice = [](int, int) {
   return std::string();
 };
+
+// Takes the camera that draws the frame beside the game on wide screens (GameCameraMgr).
+inline std::function<void(Engine::Camera*)> SetFrameCamera = [](Engine::Camera*) {};
 
 }  // namespace KorvGame::UI::FromAbove

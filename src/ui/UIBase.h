@@ -7,6 +7,7 @@
 
 #include "core/LocalEventCenter.h"
 #include "ui/UITransform.h"
+#include "util/Hotfix.h"
 #include "util/Script.h"
 
 namespace KorvGame {
