@@ -76,11 +76,10 @@ Rect Panel::ClipRect() const {
 }
 
 void Panel::WorldCorners(Vec3 corners[4]) const {
-  const View view = Screen::Interface();
-  const float wide = view.part.w * Screen::Width() / (view.part.h * Screen::Height());
-  const Rect r = clips_ ? ClipRect() : Rect{-wide, -1, 2 * wide, 2};
+  if (!clips_) return ScreenFit::WorldCorners(corners);
+  const Rect r = ClipRect();
   const Vec3 places[4] = {{r.x, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}, {r.x + r.w, r.y}};
-  for (int i = 0; i < 4; ++i) corners[i] = clips_ ? Object()->ToWorld(places[i]) : places[i];
+  for (int i = 0; i < 4; ++i) corners[i] = Object()->ToWorld(places[i]);
 }
 
 void Panel::Settings(Fields& fields) {

@@ -102,6 +102,12 @@ int ScreenFit::Width() const {
   return int(std::lround(Screen::Interface().part.w * Screen::Width() / Screen::UnitPixels()));
 }
 
+void ScreenFit::WorldCorners(Vec3 corners[4]) {
+  const View view = Screen::Interface();
+  const float wide = view.part.w * Screen::Width() / (view.part.h * Screen::Height());
+  corners[0] = {-wide, -1}, corners[1] = {-wide, 1}, corners[2] = {wide, 1}, corners[3] = {wide, -1};
+}
+
 void ScreenFit::Fit() {
   const float scale = 2 * Screen::UnitPixels() / Screen::Height();
   Object()->SetLocalScale({scale, scale, scale});

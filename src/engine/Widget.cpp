@@ -12,7 +12,8 @@ constexpr int kLeastSize = 2;
 // Enabled widgets whose anchors are worked out every frame.
 std::vector<Widget*> sKept;
 
-// The box of an anchor's target in another object's units: its widget, its panel's clip, or else its mere place.
+// The box of an anchor's target in another object's units: its widget, its panel's clip, the screen for the interface's
+// root, or else its mere place.
 Bounds TargetBox(SceneObject* target, const Placement& toHere) {
   Bounds box;
   Vec3 corners[4] = {target->Position(), target->Position(), target->Position(), target->Position()};
@@ -20,6 +21,8 @@ Bounds TargetBox(SceneObject* target, const Placement& toHere) {
     widget->WorldCorners(corners);
   else if (auto* panel = target->Get<Panel>())
     panel->WorldCorners(corners);
+  else if (target->Get<ScreenFit>())
+    ScreenFit::WorldCorners(corners);
   for (Vec3 corner : corners) box.Add(toHere.Apply(corner));
   return box;
 }

@@ -167,6 +167,7 @@ class ScreenFit : public Component {
   bool fitWidth = true, fitHeight = false;
   int Height() const;  // units on the screen
   int Width() const;
+  static void WorldCorners(Vec3 corners[4]);  // of the interface's part of the screen; in the order of a widget's
   void Fit();
   void Created() override { Fit(); }
   void Updated() override { Fit(); }

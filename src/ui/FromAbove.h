@@ -12,9 +12,8 @@ class Camera;
 
 namespace KorvGame::UI::FromAbove {
 
-// How the player pays (SDKMgr), and the country he is in, such as "TH" (UserDataMgr).
+// How the player pays (SDKMgr).
 inline std::function<ChannelType()> Channel = [] { return ChannelType::Google; };
-inline std::function<std::string()> PhoneCountryId = [] { return std::string("NULL"); };
 // The store's own text for a product's price, of which the player pays that percentage (Purchaser); empty when the store
 // has none.
 inline std::function<std::string(int productId, int percent)> GetGoogleLocalPrice = [](int, int) {

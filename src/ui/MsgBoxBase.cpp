@@ -86,7 +86,7 @@ SceneObject* MsgBoxBase::AddBlurObj() {
   blurBgObj->SetName("BlurBg");
   blurBgObj->SetLocalScale({1, 1, 1});
   if (auto* picture = blurBgObj->Get<Widget>()) {
-    picture->SetAnchors(UIMgr::Instance()->uiRoot(), -2, -2, 2, 2);
+    picture->SetAnchors(Object(), 2, -2, 2, 2);
     picture->SetDepth(-1);
   }
   return blurBgObj.Get();

@@ -403,7 +403,7 @@ SceneObject* UIMgr::uiRoot() {
   return _uiroot.Get();
 }
 
-Component* UIMgr::GetUICamera() {
+Engine::Camera* UIMgr::GetUICamera() {
   HOTFIX(this);
   SceneObject* holder = uiRoot()->Find("Camera");
   return holder ? holder->Get<Engine::Camera>() : nullptr;

@@ -13,6 +13,9 @@
 #include "util/OrderedMap.h"
 
 namespace KorvGame {
+namespace Engine {
+class Camera;
+}
 
 class MsgBoxBase;
 
@@ -144,7 +147,7 @@ class UIMgr : public Singleton<UIMgr> {
 
   SceneObject* uiRoot();
   SceneObject* GetUIRoot();
-  Component* GetUICamera();
+  Engine::Camera* GetUICamera();
   void ShowRedWarning();
   void HideRedWarning();
 

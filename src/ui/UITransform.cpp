@@ -23,8 +23,7 @@ T* UITransform::Find(Slot slot) const {
   if (slots_.empty()) slots_.resize(kSlots);
   if (auto* kept = slots_[slot].Get()) return static_cast<T*>(kept);
   if (!trans_) return nullptr;
-  T* found = trans_->Get<T>();
-  if (!found) found = trans_->GetBelow<T>();
+  T* found = FirstSwitchedOn<T>(trans_.Get());
   if (!found) LogMissing(Engine::ClassOf<T>().name.c_str());
   slots_[slot] = found;
   return found;

@@ -21,6 +21,27 @@ class LoopTool;
 class UICircleScrollView;
 class UIShaderSprite;
 
+// What of a kind stands on a node and below it, but for what is switched off there. The window itself may be hidden.
+template <class T>
+std::vector<T*> SwitchedOn(const SceneObject* node) {
+  std::vector<T*> all;
+  if (!node) return all;
+  for (Component* c : node->Components())
+    if (auto* found = dynamic_cast<T*>(c)) all.push_back(found);
+  for (const SceneObject* child : node->Children())
+    if (child->ActiveSelf())
+      for (T* found : SwitchedOn<T>(child)) all.push_back(found);
+  return all;
+}
+template <class T>
+T* FirstSwitchedOn(const SceneObject* node) {
+  if (!node) return nullptr;
+  if (T* own = node->Get<T>()) return own;
+  for (const SceneObject* child : node->Children())
+    if (T* found = child->ActiveSelf() ? FirstSwitchedOn<T>(child) : nullptr) return found;
+  return nullptr;
+}
+
 class UITransform {
  public:
   UITransform() = default;

@@ -5,6 +5,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "state/UserDataMgr.h"
 #include "ui/FromAbove.h"
 #include "ui/LocalizationMgr.h"
 #include "util/ComUtil.h"
@@ -146,7 +147,7 @@ std::string UIUtil::ToCoinSymbolGGLocalPrice(int productId, const std::string& v
       break;
     case ChannelType::BluePay: {
       const int percent = Percent(number);
-      const std::string country = UI::FromAbove::PhoneCountryId();
+      const std::string country = UserDataMgr::Instance()->PhoneCountryId();
       for (auto& local : kCarrierPrices)
         if (country == local.country) price = PriceFor(productId, percent, local);
       break;
@@ -192,8 +193,7 @@ void UIUtil::SetButtonGray(const UITransform& trans, bool isGray, const Color& g
 
 void UIUtil::SetUIButton(SceneObject* obj, bool isGray, const Color& color) {
   HOTFIX(obj, isGray, color);
-  if (!obj) return;
-  for (Button* button : obj->GetAllBelow<Button>()) {
+  for (Button* button : SwitchedOn<Button>(obj)) {
     button->disabledColor = color;
     button->SetOn(!isGray);
   }
@@ -201,14 +201,12 @@ void UIUtil::SetUIButton(SceneObject* obj, bool isGray, const Color& color) {
 
 void UIUtil::SetBoxCollider(SceneObject* obj, bool isEnabled) {
   HOTFIX(obj, isEnabled);
-  if (!obj) return;
-  for (BoxArea* area : obj->GetAllBelow<BoxArea>()) area->SetEnabled(isEnabled);
+  for (BoxArea* area : SwitchedOn<BoxArea>(obj)) area->SetEnabled(isEnabled);
 }
 
 void UIUtil::SetLabelEffect(SceneObject* obj, bool bOpen) {
   HOTFIX(obj, bOpen);
-  if (!obj) return;
-  for (Label* label : obj->GetAllBelow<Label>()) label->SetOutline(bOpen, label->OutlineColor());
+  for (Label* label : SwitchedOn<Label>(obj)) label->SetOutline(bOpen, label->OutlineColor());
 }
 
 void UIUtil::SetColor(SceneObject* target_obj, const Color& color_value) {
@@ -221,10 +219,10 @@ void UIUtil::SetToggleLabelGraySwitch(const UITransform& uiTran) {
   HOTFIX(uiTran);
   SceneObject* node = uiTran.gameObject();
   Toggle* toggle = node ? uiTran.toggle() : nullptr;
-  Label* label = node ? node->GetBelow<Label>() : nullptr;
+  Label* label = FirstSwitchedOn<Label>(node);
   if (!toggle || !label) return;
   std::vector<Ref<Widget>> tinted{label};
-  for (Sprite* sprite : node->GetAllBelow<Sprite>()) tinted.push_back(sprite);
+  for (Sprite* sprite : SwitchedOn<Sprite>(node)) tinted.push_back(sprite);
   toggle->onChange.Set({toggle, [toggle, tinted] {
                           for (auto& widget : tinted)
                             if (widget) widget->SetColor(toggle->Value() ? activeColor : deactiveColor);

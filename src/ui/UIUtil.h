@@ -58,8 +58,7 @@ class UIUtil {
   template <class T>
   static void SetUIColor(SceneObject* obj, const Color& color) {
     HOTFIX(obj, color);
-    if (!obj) return;
-    for (T* widget : obj->GetAllBelow<T>()) widget->SetColor(color);
+    for (T* widget : SwitchedOn<T>(obj)) widget->SetColor(color);
   }
   static void SetColor(SceneObject* target_obj, const Color& color_value);  // of inactive nodes as well
   // From now on a toggle's label and pictures are grey while it is off.

@@ -6,6 +6,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "state/UserDataMgr.h"
 #include "ui/FromAbove.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
@@ -131,15 +132,14 @@ TEST_F(Texts, PricesByChannel) {
       {ChannelType::CafeBazaar, "", "100", "", 99},
   };
   const auto channel = UI::FromAbove::Channel;
-  const auto country = UI::FromAbove::PhoneCountryId;
   const auto store = UI::FromAbove::GetGoogleLocalPrice;
   for (const Case& c : cases) {
     UI::FromAbove::Channel = [&] { return c.channel; };
-    UI::FromAbove::PhoneCountryId = [&] { return c.country; };
+    UserDataMgr::Instance()->SetPhoneCountryId(c.country);
     UI::FromAbove::GetGoogleLocalPrice = [](int product, int part) { return Format("store {0} {1}", product, part); };
     EXPECT_EQ(UIUtil::ToCoinSymbolGGLocalPrice(c.product, "9.99", c.number), c.price);
   }
-  UI::FromAbove::Channel = channel, UI::FromAbove::PhoneCountryId = country;
+  UI::FromAbove::Channel = channel;
   UI::FromAbove::GetGoogleLocalPrice = store;
 }
 
