@@ -1,32 +1,19 @@
 #include "assets/BuiltInFiles.h"
 
-#include <filesystem>
 #include <fstream>
 
+#include "assets/ContentFiles.h"
+#include "assets/Package.h"
 #include "engine/App.h"
-#include "engine/Audio.h"
 #include "engine/Template.h"
 
 namespace KorvGame {
 namespace {
 
-namespace fs = std::filesystem;
-
-struct Place {
-  bool built;  // by the build, in place of written by hand
-  const char* folder;
-  const char* path;  // in front of what the game loads
-  AssetKind kind;
-};
-constexpr Place kPlaces[] = {{false, "prefabs", "Prefabs/", AssetKind::Template},
-                             {false, "art", "", AssetKind::Texture},
-                             {true, "Audio", "Audio/", AssetKind::AudioClip},
-                             {false, "texts", "", AssetKind::Text},
-                             {true, "texts", "", AssetKind::Text}};
-
-const BuiltInFiles::Index& Known() {
-  static const auto index = BuiltInFiles::List(App::Get().ContentFolder(), App::Get().BuiltFolder());
-  return index;
+// Files are looked up here; a path from a table or a server never becomes the name of a file.
+const ContentFiles& Known() {
+  static const auto files = ListContent(App::Get().ContentFolder(), App::Get().BuiltFolder());
+  return files;
 }
 
 // Some of the game's code writes "Prefabs/" in front, some doesn't; some names the ending, some doesn't.
@@ -43,62 +30,23 @@ std::string Bytes(const std::string& file) {
 }
 
 Asset Read(const std::string& path, AssetKind kind, const std::string& file) {
-  const size_t slash = path.rfind('/');
-  const std::string name = path.substr(slash + 1);
   switch (kind) {
     case AssetKind::Texture:
-      return {name, Texture::Named(path)};
-    case AssetKind::Sprite: {
-      auto sprite = std::make_shared<SpriteAsset>();
-      sprite->name = name;
-      sprite->atlas = slash == path.npos ? "" : path.substr(0, slash);
-      sprite->texture = Texture::Named(path);
-      return {name, sprite};
-    }
-    case AssetKind::AudioClip:
-      return {name, Sound::FromFile(file)};
-    case AssetKind::Text: {
-      auto text = std::make_shared<TextAsset>();
-      text->name = name;
-      text->text = Bytes(file);
-      return {name, text};
-    }
+      return {path.substr(path.rfind('/') + 1), Texture::Named(path)};
+    case AssetKind::Sprite:
+      return SpriteOf(path, Texture::Named(path));
+    case AssetKind::Template:
+      return {path.substr(path.rfind('/') + 1), Template::Load(path)};
     default:
-      return {name, Template::Load(path)};
+      return ReadAsset(path, kind, Bytes(file));
   }
-}
-
-bool IsPicture(AssetKind kind) {
-  return kind == AssetKind::Texture || kind == AssetKind::Sprite;
-}
-
-bool Fits(AssetKind asked, AssetKind kind) {
-  return asked == kind || asked == AssetKind::Any || (IsPicture(asked) && IsPicture(kind));
 }
 
 }  // namespace
 
-BuiltInFiles::Index BuiltInFiles::List(const std::string& contentFolder, const std::string& builtFolder) {
-  HOTFIX(contentFolder, builtFolder);
-  Index index;
-  for (const Place& place : kPlaces) {
-    const fs::path top = (place.built ? builtFolder : contentFolder) + place.folder;
-    std::error_code error;
-    for (const auto& entry : fs::recursive_directory_iterator(top, error)) {
-      fs::path path = fs::relative(entry.path(), top);
-      if (!entry.is_regular_file() || path.filename() == "made" || path.filename() == "edges.txt") continue;
-      if (place.kind != AssetKind::Template) path.replace_extension();
-      index.emplace(place.path + path.generic_string(), File{place.kind, entry.path()});
-    }
-  }
-  return index;
-}
-
-bool BuiltInFiles::IsAlwaysBuiltIn(const std::string& path) {
+bool BuiltInFiles::IsAlwaysHere(const std::string& path) {
   HOTFIX(path);
-  constexpr std::string_view kFolders[] = {"Prefabs/UI/Frame/", "Prefabs/UI/Panel/Login/", "Prefabs/UI/Panel/Scene/"};
-  const std::string whole = Normal(path, AssetKind::Template);
-  return std::any_of(std::begin(kFolders), std::end(kFolders), [&](auto folder) { return whole.starts_with(folder); });
+  return IsAlwaysBuiltIn(Normal(path, AssetKind::Template));
 }
 
 Asset BuiltInFiles::Load(const std::string& given, AssetKind kind) {

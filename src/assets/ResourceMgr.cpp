@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/BaseLoader.h"
 #include "assets/BuiltInFiles.h"
 #include "assets/PoolMgr.h"
 #include "engine/Guard.h"
@@ -26,7 +27,7 @@ bool Before(const Asset& a, const Asset& b) {
 }
 
 bool IsThere(const AssetResource& asset) {
-  return asset.resObj || !asset.resObjs.empty();
+  return (asset.resObj && !asset.isStandIn) || !asset.resObjs.empty();
 }
 
 }  // namespace
@@ -63,7 +64,8 @@ void ResourceMgr::StartLoad(const AssetRequest& asset) {
   asset->startLoad = true;
   if (asset->type == LoadType::AssetDatabase) return;
   AssetDownloading(asset);
-  RoutineUtils::StartRoutine(ResourcesLoad(asset));
+  const bool packed = asset->type == LoadType::Assetbundle && !BuiltInFiles::IsAlwaysHere(asset->path);
+  RoutineUtils::StartRoutine(packed ? AssetBundleLoad(asset) : ResourcesLoad(asset));
 }
 
 // Its first step runs inside the call, so that what is not asked for asynchronously is there when the call returns.
@@ -76,8 +78,26 @@ Routine ResourceMgr::ResourcesLoad(AssetRequest asset) {
   Instance()->LoadComplete(asset);
 }
 
+Routine ResourceMgr::AssetBundleLoad(AssetRequest asset) {
+  if (asset->model == LoadModel::LoadAsync) {
+    ::KorvGame::LoadAssets::LoadAsync(asset->path, asset->kind, [asset](const Asset& loaded) {
+      asset->resObj = loaded;
+      Instance()->LoadComplete(asset);
+    });
+    co_return;
+  }
+  if (asset->model == LoadModel::LoadAll)
+    asset->resObjs = ::KorvGame::LoadAssets::LoadAll(asset->path, asset->kind);
+  else
+    asset->resObj = ::KorvGame::LoadAssets::Load(asset->path, asset->kind);
+  Instance()->LoadComplete(asset);
+}
+
 void ResourceMgr::LoadComplete(const AssetRequest& asset) {
   HOTFIX(this, asset);
+  // No art was drawn yet for many pictures; a calm one stands in for each.
+  asset->isStandIn = asset->model != LoadModel::LoadAll && !asset->resObj && IsPicture(asset->kind);
+  if (asset->isStandIn) asset->resObj = BuiltInFiles::Load(asset->path, asset->kind);
   AssetDownloaded(asset);
   asset->downloaded = true;
   for (const Callback& callback : std::exchange(asset->callback, {}))
@@ -101,6 +121,21 @@ void ResourceMgr::AssetDownloaded(const AssetRequest& asset) {
 void ResourceMgr::ForgetMissing() {
   HOTFIX(this);
   std::erase_if(downloadedRes, [](auto& entry) { return !IsThere(*entry.second); });
+}
+
+void ResourceMgr::ForgetPackages(const std::vector<std::string>& packages) {
+  HOTFIX(this, packages);
+  std::erase_if(downloadedRes, [&](auto& entry) {
+    if (entry.second->type != LoadType::Assetbundle) return false;
+    const std::string path =
+        PackageFormat::Lower(::KorvGame::LoadAssets::CorrectAssetPath(entry.first, entry.second->kind));
+    return std::find(packages.begin(), packages.end(), PackageFormat::PackageOf(path)) != packages.end();
+  });
+}
+
+std::string ResourceMgr::GetAssetDataBasePath(const std::string& path, AssetKind kind) {
+  HOTFIX(path, kind);
+  return PackageFormat::AssetPath(path, kind);
 }
 
 // ---- what others ask ----

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/PackageFormat.h"
 #include "engine/Canvas.h"
 #include "engine/Routine.h"
 #include "engine/SceneObject.h"
@@ -22,9 +23,6 @@ class Sound;
 enum class LoadType { Resources = 0, Assetbundle = 1, AssetDatabase = 2 };
 enum class LoadModel { Load = 0, LoadAll = 1, LoadAsync = 2 };
 enum class PoolType { UI = 0, Effect = 1, Entity = 2, MapArrowMissile = 3, MapTerrian = 4, Other = 5 };
-
-// The kinds of asset, as paths tell them apart.
-enum class AssetKind { Any, Template, Sprite, Texture, AudioClip, Material, Text };
 
 // A text or bytes that came as an asset.
 class TextAsset : public Engine::Numbered {
@@ -65,6 +63,14 @@ class Asset {
 template <class T>
 constexpr AssetKind KindOf();
 
+// Whether something of one kind is an answer to who asks for another.
+constexpr bool IsPicture(AssetKind kind) {
+  return kind == AssetKind::Texture || kind == AssetKind::Sprite;
+}
+constexpr bool Fits(AssetKind asked, AssetKind kind) {
+  return asked == kind || asked == AssetKind::Any || (IsPicture(asked) && IsPicture(kind));
+}
+
 // One load: in flight, then kept with its answer.
 class AssetResource {
  public:
@@ -74,6 +80,7 @@ class AssetResource {
   AssetKind kind = AssetKind::Any;
   std::vector<Delegate<void(AssetResource&)>> callback;
   bool startLoad = false, downloaded = false;
+  bool isStandIn = false;  // a picture in place of one that was not there
   Asset resObj;
   std::vector<Asset> resObjs;
 };
@@ -115,8 +122,13 @@ class ResourceMgr : public Singleton<ResourceMgr> {
   std::vector<Asset> LoadAssets(const std::string& path, LoadType type, AssetKind kind);
   AssetRequest CheckLoad(const std::string& path, LoadType type, LoadModel model, Callback callback, AssetKind kind);
 
+  // The full path of an asset in the packages.
+  static std::string GetAssetDataBasePath(const std::string& path, AssetKind kind);
+
   // What was not found is asked for again: after files were written.
   void ForgetMissing();
+  // The same for what came from these packages, which have new files now.
+  void ForgetPackages(const std::vector<std::string>& packages);
 
  private:
   void StartLoad(const AssetRequest& asset);
@@ -124,6 +136,7 @@ class ResourceMgr : public Singleton<ResourceMgr> {
   void AssetDownloading(const AssetRequest& asset);
   void AssetDownloaded(const AssetRequest& asset);
   static Routine ResourcesLoad(AssetRequest asset);
+  static Routine AssetBundleLoad(AssetRequest asset);
 
   std::unordered_map<std::string, AssetRequest> downloadingRes, downloadedRes;
 };

@@ -16,8 +16,8 @@ constexpr int kChannels = 32;
 
 class WavSound : public Sound {
  public:
-  WavSound(std::string file, float length)
-      : file_(std::move(file)), name_(std::filesystem::path(file_).stem().string()), length_(length) {}
+  WavSound(std::string file, std::string bytes, float length)
+      : file_(std::move(file)), bytes_(std::move(bytes)), name_(std::filesystem::path(file_).stem()), length_(length) {}
   ~WavSound() override {
     if (chunk_) Mix_FreeChunk(chunk_);
   }
@@ -25,15 +25,27 @@ class WavSound : public Sound {
   float Length() const override { return length_; }
   // As the device wants it; read when first heard.
   const Mix_Chunk* Chunk() {
-    if (!chunk_) chunk_ = Mix_LoadWAV(file_.c_str());
+    if (!chunk_)
+      chunk_ = Mix_LoadWAV_RW(bytes_.empty() ? SDL_RWFromFile(file_.c_str(), "rb")
+                                             : SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())), 1);
     return chunk_;
   }
 
  private:
-  std::string file_, name_;
+  std::string file_, bytes_, name_;
   float length_;
   Mix_Chunk* chunk_ = nullptr;
 };
+
+// Seconds; below 0 for what is no sound.
+float WavLength(SDL_RWops* file) {
+  SDL_AudioSpec spec;
+  uint8_t* bytes = nullptr;
+  uint32_t size = 0;
+  if (!file || !SDL_LoadWAV_RW(file, 1, &spec, &bytes, &size)) return -1;
+  SDL_FreeWAV(bytes);
+  return float(size) / (float(spec.freq) * spec.channels * SDL_AUDIO_BITSIZE(spec.format) / 8);
+}
 
 // The sound device. What a channel plays is kept until the channel plays something else.
 class Device {
@@ -79,13 +91,13 @@ std::shared_ptr<Sound> Sound::FromFile(const std::string& file) {
   std::filesystem::path path(file);
   if (path.is_relative()) path = App::Get().BuiltFolder() + file;
   path.replace_extension(".wav");
-  SDL_AudioSpec spec;
-  uint8_t* bytes = nullptr;
-  uint32_t size = 0;
-  if (!SDL_LoadWAV(path.c_str(), &spec, &bytes, &size)) return nullptr;
-  SDL_FreeWAV(bytes);
-  const float second = float(spec.freq) * spec.channels * SDL_AUDIO_BITSIZE(spec.format) / 8;
-  return std::make_shared<WavSound>(path.string(), size / second);
+  const float length = WavLength(SDL_RWFromFile(path.c_str(), "rb"));
+  return length < 0 ? nullptr : std::make_shared<WavSound>(path.string(), "", length);
+}
+
+std::shared_ptr<Sound> Sound::FromBytes(const std::string& name, std::string file) {
+  const float length = WavLength(SDL_RWFromConstMem(file.data(), int(file.size())));
+  return length < 0 ? nullptr : std::make_shared<WavSound>(name, std::move(file), length);
 }
 
 // ---- AudioSource ----

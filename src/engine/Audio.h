@@ -12,6 +12,7 @@ class Sound : public Numbered {
  public:
   // A .wav file, with or without its ending; "Audio/ui_open" is one of the build's own. None when it can't be read.
   static std::shared_ptr<Sound> FromFile(const std::string& file);
+  static std::shared_ptr<Sound> FromBytes(const std::string& name, std::string file);
   virtual const std::string& Name() const = 0;
   virtual float Length() const = 0;  // seconds
 };

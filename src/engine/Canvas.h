@@ -15,6 +15,7 @@ namespace KorvGame::Engine {
 class Texture : public Numbered {
  public:
   static std::shared_ptr<Texture> FromFile(const std::string& file);  // none when it can't be read
+  static std::shared_ptr<Texture> FromBytes(const std::string& name, std::string_view file);
   // Art by its path below content/art, without ".png"; where there is none, a calm picture that fits any shape.
   static std::shared_ptr<Texture> Named(const std::string& path);
   static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);

@@ -54,22 +54,29 @@ class Sheet {
   int top_ = 0;
 };
 
-}  // namespace
-
-std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
-  SDL_Surface* loaded = IMG_Load(file.c_str());
+std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded, const std::string& name) {
   SDL_Surface* rgba = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   std::shared_ptr<Texture> texture;
   if (rgba) {
     std::vector<uint32_t> pixels(size_t(rgba->w) * rgba->h);
     CopyRows(rgba->w, rgba->h, static_cast<uint32_t*>(rgba->pixels), rgba->pitch / 4, pixels.data(), rgba->w, false);
-    texture = FromPixels(rgba->w, rgba->h, std::move(pixels));
+    texture = Texture::FromPixels(rgba->w, rgba->h, std::move(pixels));
   } else {
-    Log::Warning("No picture in " + file + ": " + SDL_GetError());
+    Log::Warning("No picture in " + name + ": " + SDL_GetError());
   }
   SDL_FreeSurface(rgba);
   SDL_FreeSurface(loaded);
   return texture;
+}
+
+}  // namespace
+
+std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
+  return FromSurface(IMG_Load(file.c_str()), file);
+}
+
+std::shared_ptr<Texture> Texture::FromBytes(const std::string& name, std::string_view file) {
+  return FromSurface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), name);
 }
 
 std::shared_ptr<Texture> Texture::FromPixels(int width, int height, std::vector<uint32_t> rgba) {

@@ -152,7 +152,7 @@ class Writer final : public Fields {
 
 class Reader {
  public:
-  Reader(std::string name) : name_(std::move(name)) {}
+  Reader(std::string name, Template::Texts included) : name_(std::move(name)), included_(std::move(included)) {}
 
   SceneObject* Read(std::string_view text) {
     const size_t slash = name_.rfind('/');
@@ -406,6 +406,7 @@ class Reader {
   }
 
   std::string name_;
+  Template::Texts included_;
   TemplateNode root_;
   std::vector<std::pair<TemplateNode*, SceneObject*>> built_;
 };
@@ -438,11 +439,15 @@ std::string FileText(const std::string& file) {
 }
 
 void Reader::Include(TemplateNode& node, const std::string& path, int line, int depth) {
-  auto& files = Known().files;
-  auto it = files.find(Normal(path));
-  if (it == files.end()) return Say(line, "no template " + path);
   if (depth > 8) return Say(line, "templates include each other: " + path);
-  Lines(FileText(it->second), node, path, depth + 1);
+  std::optional<std::string> text = included_ ? included_(Normal(path)) : std::nullopt;
+  if (!text) {
+    auto& files = Known().files;
+    auto it = files.find(Normal(path));
+    if (it == files.end()) return Say(line, "no template " + path);
+    text = FileText(it->second);
+  }
+  Lines(*text, node, path, depth + 1);
 }
 
 }  // namespace
@@ -458,7 +463,9 @@ SceneObject* Template::Load(const std::string& given) {
   return made;
 }
 
-SceneObject* Template::Parse(const std::string& name, std::string_view text) { return Reader(name).Read(text); }
+SceneObject* Template::Parse(const std::string& name, std::string_view text, Texts included) {
+  return Reader(name, std::move(included)).Read(text);
+}
 
 bool Template::Exists(const std::string& path) { return Known().files.count(Normal(path)) != 0; }
 

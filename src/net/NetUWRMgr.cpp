@@ -11,16 +11,10 @@
 namespace KorvGame {
 namespace {
 
-// Pictures and sounds are read from files; an answer is one for as long as that takes.
 template <class T>
 std::shared_ptr<T> Read(const WebRequest& answer) {
   const std::string name = std::filesystem::path(answer.Url().substr(0, answer.Url().find('?'))).filename();
-  const std::string file = App::Get().WritableFolder() + "answer-" + name;
-  const std::string& data = answer.Data();
-  if (!BaseUtil::Write(file, Bytes(data.begin(), data.end()))) return nullptr;
-  auto read = T::FromFile(file);
-  std::filesystem::remove(file);
-  return read;
+  return T::FromBytes(name, answer.Data());
 }
 
 }  // namespace
