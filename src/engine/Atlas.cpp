@@ -91,6 +91,7 @@ std::shared_ptr<Texture> Texture::Named(const std::string& path) {
   static std::unordered_map<std::string, std::shared_ptr<Texture>> textures;
   auto& texture = textures[path];
   if (texture) return texture;
+  if (path.ends_with(".renderTexture")) return texture = ForDrawing(512, 512);
   const size_t slash = path.rfind('/');
   const auto folder = ArtFolders().find(slash == path.npos ? "" : path.substr(0, slash));
   if (folder != ArtFolders().end())

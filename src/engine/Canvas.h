@@ -17,6 +17,7 @@ class Texture : public Numbered {
   static std::shared_ptr<Texture> FromFile(const std::string& file);  // none when it can't be read
   static std::shared_ptr<Texture> FromBytes(const std::string& name, std::string_view file);
   // Art by its path below content/art, without ".png"; where there is none, a calm picture that fits any shape.
+  // "Name.renderTexture" is one that cameras draw on.
   static std::shared_ptr<Texture> Named(const std::string& path);
   static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);
   static std::shared_ptr<Texture> ForDrawing(int width, int height);  // what a camera sees, see View::target

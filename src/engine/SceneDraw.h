@@ -19,6 +19,7 @@ class SceneDrawable {
   virtual const SceneObject* DrawnObject() const = 0;  // where it stands; none while there is nothing to draw
   virtual int SortingLayer() const { return 0; }       // see SortingLayerIndex
   virtual int SortingOrder() const { return 0; }       // within the layer; then the one further away goes first
+  virtual bool IsSolid() const { return false; }       // faces the viewer however the object is turned
   virtual void DrawScene(Geometry& geometry) = 0;      // in the object's own units; kept until Redraw
   void Redraw();                                       // looks different now, or has another order
 

@@ -136,6 +136,11 @@ void ScenePicture::SetAtlas(const std::string& name) {
   atlas_ = name;
   Redraw();
 }
+void ScenePicture::SetSolid(bool on) {
+  if (on == solid_) return;
+  solid_ = on;
+  Redraw();
+}
 void ScenePicture::SetShader(const std::string& shader) {
   if (shader == shader_) return;
   shader_ = shader;
@@ -182,7 +187,7 @@ void ScenePicture::Paint(Geometry& geometry) const {
 void ScenePicture::Settings(Fields& fields) {
   SceneLook::Settings(fields);
   fields("sprite", sprite_)("atlas", atlas_)("shader", shader_)("extent", size_)("repeat", repeat_)("pivot", pivot_);
-  fields("flipX", flipX_)("flipY", flipY_);
+  fields("flipX", flipX_)("flipY", flipY_)("solid", solid_);
 }
 
 // ---- texts ----

@@ -53,6 +53,8 @@ class ScenePicture : public SceneLook {
   Vec2 Size() const;           // world units, before the object's scale
   void SetSize(Vec2 size);     // 0, 0: the picture's own
   void SetRepeat(Vec2 times);  // how often the picture stands in that size
+  bool IsSolid() const override { return solid_; }  // stands for a model: faces the viewer however it is turned
+  void SetSolid(bool on);
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
@@ -60,7 +62,7 @@ class ScenePicture : public SceneLook {
   const Picture* Find() const;
   std::string atlas_, sprite_, shader_;
   Vec2 size_, repeat_{1, 1}, pivot_{0.5f, 0.5f};
-  bool flipX_ = false, flipY_ = false;
+  bool flipX_ = false, flipY_ = false, solid_ = false;
 };
 
 class SceneText : public SceneLook {
@@ -238,6 +240,7 @@ class Camera : public Component, public SceneCamera {
   float Aspect() const;                       // width / height of its part of the screen
   const Rect& Part() const { return part_; }  // 0..1 of the screen, from the lower left corner
   void SetPart(const Rect& part);
+  const std::shared_ptr<Texture>& Target() const { return target_; }
   void SetTarget(std::shared_ptr<Texture> target);  // draws on that instead of the screen
 
   Vec2 ToScreen(Vec3 world) const;               // pixels from the lower left corner

@@ -138,7 +138,12 @@ void ScenePass::AddTo(Composer& composer, SceneDrawable& drawable, const View& v
     kept.area = {box.left, box.top, box.right - box.left, box.bottom - box.top};
   }
   if (kept.geometry.Batches().empty()) return;
-  const Flat flat(view, object->World());
+  Placement place = object->World();
+  if (drawable.IsSolid()) {
+    const Vec3 scale = place.Scale();
+    place = {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, place.origin};
+  }
+  const Flat flat(view, place);
   const float width = view.target ? view.target->Width() : Screen::Width();
   const float height = view.target ? view.target->Height() : Screen::Height();
   if (Box::Around(flat, kept.area).Meets({0, 0, width, height})) composer.Add(kept.geometry, flat, alpha);

@@ -39,7 +39,7 @@ bool IsStrip(const TemplateNode& n, bool top) {
              : Named(n, {"bottom", "containerbottom", "down", "foot"}) && !n.Has("label");
 }
 bool IsPicture(const TemplateNode& n) {
-  return (n.Has("sprite") || n.Has("texture") || n.Has("ShaderSprite")) && !IsTappable(n) && n.children.size() < 3;
+  return (n.Has("sprite") || n.Has("texture") || n.Has("UIShaderSprite")) && !IsTappable(n) && n.children.size() < 3;
 }
 
 Vec2 Measure(TemplateNode& n, float width);

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "ui/LoopTool.h"
 #include "ui/UICircleScrollView.h"
+#include "ui/UIShaderSprite.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
 
@@ -48,6 +49,20 @@ LoopTool* UITransform::loopTool() const {
 UICircleScrollView* UITransform::circleScrollView() const {
   HOTFIX(this);
   return Find<UICircleScrollView>(kCircleScrollView);
+}
+
+UIShaderSprite* UITransform::shaderSprite() const {
+  HOTFIX(this);
+  return Find<UIShaderSprite>(kShaderSprite);
+}
+std::string UITransform::shaderSpriteName() const {
+  HOTFIX(this);
+  const UIShaderSprite* s = shaderSprite();
+  return s ? s->SpriteName() : kNothing;
+}
+void UITransform::SetShaderSpriteName(const std::string& name) const {
+  HOTFIX(this, name);
+  if (UIShaderSprite* s = shaderSprite()) s->SetSpriteName(name);
 }
 
 // The widget kinds that the header names.

@@ -1,0 +1,44 @@
+#pragma once
+// Shows whole images one after the other on the texture beside it. It begins by itself.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Widget.h"
+
+namespace KorvGame {
+
+class UITextureAnimation : public Component {
+ public:
+  std::vector<std::shared_ptr<Texture>> frames;
+  int frameIndex = 0;
+  bool ignoreTimeScale = true;
+  bool loop = true;
+  Action onComplete;  // of those that don't loop
+
+  bool isPlaying() const { return IsEnabled(); }
+  int framesPerSecond() const { return framerate; }
+  void SetFramesPerSecond(int value) { framerate = value; }  // below 0 backwards; 0 stands still
+  void Play();
+  void Pause();
+  void ResetToBeginning();
+
+  void Started() override { Play(); }
+  void Updated() override;
+  void Settings(Fields& fields) override;  // frames=<images below content/art>
+  void SettingsChanged() override;
+
+ private:
+  void UpdateSprite();
+  double Now() const;
+  int Next() const { return frameIndex + (framerate < 1 ? -1 : 1); }
+  bool Has(int index) const { return index >= 0 && index < int(frames.size()); }
+
+  int framerate = 20;
+  std::vector<std::string> names_;
+  Ref<TextureView> mUiSprite;
+  double mUpdate = 0;  // when the next one is due
+};
+
+}  // namespace KorvGame
