@@ -66,6 +66,8 @@ bool Write(const std::string& SPath, std::string_view SData, Encoding Enc = Enco
 bool Write(const std::string& SPath, const TextArray& DataArray, Encoding Enc, std::string_view SLineNode);
 bool Write(const std::string& SPath, const TextTable& DataTable, Encoding Enc, std::string_view SLineNode,
            std::string_view STabNode);
+// Says that a read gave nothing; a file that truly is empty is broken, and deleted.
+void ReportUnreadable(const std::string& place);
 bool DeleteFile(const std::string& SPath);  // "file://" locations below the writable folder only
 
 // ---- texts ----

@@ -89,12 +89,18 @@ Bytes ReadBytes(const std::string& SPath) {
     std::ifstream in(file, std::ios::binary);
     Bytes bytes{std::istreambuf_iterator<char>(in), {}};
     if (!bytes.empty()) return bytes;
-    // Only a file that truly is empty is broken; one that can't be read today may be fine tomorrow.
-    if (fs::file_size(file, error) == 0 && !error && DeleteFile(place))
-      Engine::Log::Info("Deleted broken file: [" + place + "]");
   }
-  Engine::Log::Error("File Not Found: [" + place + "] !");
+  ReportUnreadable(place);
   return {};
+}
+
+// One that can't be read today may be fine tomorrow.
+void ReportUnreadable(const std::string& place) {
+  HOTFIX(place);
+  std::error_code error;
+  const bool empty = place.starts_with(kLocal) && fs::file_size(place.substr(kLocal.size()), error) == 0 && !error;
+  if (empty && DeleteFile(place)) Engine::Log::Info("Deleted broken file: [" + place + "]");
+  Engine::Log::Error("File Not Found: [" + place + "] !");
 }
 
 std::shared_ptr<std::stringstream> ReadStream(const std::string& SPath) {
