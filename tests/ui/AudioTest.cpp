@@ -1,10 +1,9 @@
 // Music on one source, effects on as many as sound at once.
 
-#include "../HeadlessApp.h"
-#include "../config/Tables.h"
-#include "config/TableDataMgr.h"
-#include "config/TextTables.h"
+#include "Windows.h"
+
 #include "ui/AudioManager.h"
+#include "util/EnumName.h"
 
 namespace KorvGame {
 namespace {
@@ -100,6 +99,14 @@ TEST_F(Audio, VolumesAreRememberedAndReachWhatSounds) {
   EXPECT_EQ(audio->SoundVolume(), 0);
   Preferences::SetFloat("MusicVolume", 0.5f);
   EXPECT_EQ(audio->MusicVolume(), 0.5f);
+}
+
+TEST_F(Windows, EverySoundHasItsRowAndItsFile) {
+  for (int id = 1; id < 256; ++id)
+    if (const auto sound = GameSoundEnum(id); EnumName(sound) != std::to_string(id))
+      AudioManager::Instance()->PlaySound(sound);
+  EXPECT_EQ(errors, std::vector<std::string>());
+  EXPECT_EQ(AudioManager::Instance()->Sounds().size(), 88u);
 }
 
 }  // namespace
