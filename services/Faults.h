@@ -24,6 +24,7 @@ struct Faults {
   Switch state{1};    // of the game server; 5: maintenance, 6: inactive
   Switch opensIn{0};  // seconds until it opens again
   Switch first{0};    // the player's first login
+  Switch accountResult{0};  // of the replies about bound accounts; 305 and 306 have a meaning
   // Hot update.
   Switch failFiles{0};    // this many requests fail, then all is well again
   Switch cutFiles{0};     // this many break off in the middle

@@ -38,6 +38,7 @@ constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"state", &Faults::state},
     {"opensIn", &Faults::opensIn},
     {"first", &Faults::first},
+    {"accountResult", &Faults::accountResult},
     {"failFiles", &Faults::failFiles},
     {"cutFiles", &Faults::cutFiles},
     {"silentFiles", &Faults::silentFiles},

@@ -26,7 +26,7 @@ struct Town {
   GameServer& game;
   int loginPort, gamePort, chargePort;
   std::map<std::string, int> accounts{};  // user ids by account
-  int logins = 0, orders = 0;
+  int users = 0, logins = 0, orders = 0;
 };
 
 // A handler that throws (a missing key, say) answers with status 400.

@@ -1,4 +1,4 @@
-// The login service: who a player is, and on which game server he plays.
+// The login service: who a player is, on which game server he plays, and which accounts of other services lead to him.
 
 #include "engine/Log.h"
 #include "services/GameServer.h"
@@ -8,40 +8,81 @@
 namespace KorvGame::Services {
 namespace {
 
-constexpr int kFirstUser = 10001, kKingdom = 5;
+constexpr int kFirstUser = 10001, kHome = 5, kKingdoms = 104;
+constexpr int kUnbound = 305, kAlreadyBound = 306;
+enum Kind { kDevice = 0, kTyped = 1, kGameCenter = 2, kGoogle = 3, kFacebook = 4 };
+enum State { kNew = 0, kGood = 1, kMaintain = 5, kInactive = 6 };
 
-Json GameServerRecord(const Town& town) {
-  const std::string host = town.options.address + ":";
-  return {{"id", kKingdom},
-          {"serverName", "Home"},
-          {"state", int(town.faults.state)},
+struct SignedIn {
+  std::string token;  // of his last login
+  int kingdom = kHome;
+};
+
+// Every kingdom leads to the same game server. Some are closed and the youngest are new, so that there is a choice.
+Json Kingdom(const Town& town, int id, int home) {
+  const int state = id == home             ? int(town.faults.state)
+                    : id % 40 == 0         ? kMaintain
+                    : id % 50 == 0         ? kInactive
+                    : id > kKingdoms - 3   ? kNew
+                                           : kGood;
+  return {{"id", id},
+          {"serverName", "Kingdom " + std::to_string(id)},
+          {"state", state},
           {"ip", town.options.address},
           {"port", town.gamePort},
           {"openSrvCd", int(town.faults.opensIn)},
-          {"order", kKingdom},
-          {"kingName", ""},
+          {"order", id},
+          {"kingName", id % 7 ? "" : "Old King " + std::to_string(id)},
           {"icon", 0},
-          {"chargeUrl", host + std::to_string(town.chargePort)}};
+          {"chargeUrl", town.options.address + ":" + std::to_string(town.chargePort)}};
+}
+
+std::string Text(const Json& value) {
+  return value.is_null() ? "" : value.get<std::string>();
+}
+
+std::string Account(int kind, const std::string& token) {
+  return std::to_string(kind) + " " + token;
+}
+
+int NewUser(Town& town) {
+  return kFirstUser + town.users++;
+}
+
+Json Binds(const Town& town, int userId) {
+  Json binds = Json::array();
+  for (int kind : {kGameCenter, kGoogle, kFacebook}) {
+    const std::string start = Account(kind, "");
+    const bool isBound = std::any_of(town.accounts.begin(), town.accounts.end(), [&](auto& account) {
+      return account.second == userId && account.first.starts_with(start);
+    });
+    binds.push_back({{"type", kind}, {"state", isBound}});
+  }
+  return binds;
 }
 
 Json Login(Town& town, const Json& ask) {
   if (int result = town.faults.result) return {{"result", result}};
   const int kind = ask.at("loginType");
-  const std::string device = ask.at("deviceId"), token = ask.at("token").is_null() ? "" : ask.at("token");
+  const std::string device = ask.at("deviceId"), token = Text(ask.at("token"));
   if (ask.at("sign") != DataUtil::GetMD5(std::to_string(kind) + device + town.options.salt)) {
     Engine::Log::Warning("A login with a wrong signature was refused");
     return {{"result", 1}};
   }
-  const std::string account = std::to_string(kind) + " " + (token.empty() ? device : token);
-  const int userId = town.accounts.try_emplace(account, kFirstUser + int(town.accounts.size())).first->second;
-  Player& player = town.game.PlayerOf(userId);
+  auto [account, isNew] = town.accounts.try_emplace(Account(kind, token.empty() ? device : token));
+  if (isNew) account->second = NewUser(town);
+  Player& player = town.game.PlayerOf(account->second);
   player.session = 776 + int(++town.logins);
+  auto& signedIn = player.Of<SignedIn>();
+  signedIn.token = token;
+  if (const size_t mark = token.find('_'); kind == kTyped && mark != token.npos)
+    signedIn.kingdom = std::atoi(token.c_str() + mark + 1);
   return {{"result", 0},
-          {"server", GameServerRecord(town)},
-          {"userId", userId},
+          {"server", Kingdom(town, signedIn.kingdom, signedIn.kingdom)},
+          {"userId", player.id},
           {"isFirst", town.faults.first != 0},
           {"session", player.session},
-          {"binds", Json::array()},
+          {"binds", Binds(town, player.id)},
           {"appVersion", town.options.version},
           {"hotUpdateUrl", "http://" + town.options.address + ":" + std::to_string(town.loginPort) + "/hot/"},
           {"updateUrl", ""},
@@ -49,11 +90,70 @@ Json Login(Town& town, const Json& ask) {
           {"tokenType", kind}};
 }
 
+Json GetServers(Town& town, const Json& ask) {
+  const int home = town.game.PlayerOf(ask.at("userId")).Of<SignedIn>().kingdom;
+  Json servers = Json::array();
+  for (int id = kKingdoms; id > 0; --id) servers.push_back(Kingdom(town, id, home));
+  return {{"servers", servers}};
+}
+
+// Whose game it is that an account leads to.
+Json Owner(Town& town, int result, int userId, const Json& ask) {
+  return {{"result", result},
+          {"userId", userId},
+          {"token", ask.at("token")},
+          {"tokenType", ask.at("tokenType")},
+          {"order", town.game.PlayerOf(userId).Of<SignedIn>().kingdom},
+          {"name", "Lord" + std::to_string(userId)},
+          {"level", 1}};
+}
+
+Json Bind(Town& town, const Json& ask) {
+  const int userId = ask.at("userId");
+  const int owner = town.accounts.try_emplace(Account(ask.at("tokenType"), Text(ask.at("token"))), userId).first->second;
+  return Owner(town, owner == userId ? 0 : kAlreadyBound, owner, ask);
+}
+
+Json ChangeAccount(Town& town, const Json& ask) {
+  const auto account = town.accounts.find(Account(ask.at("tokenType"), Text(ask.at("token"))));
+  if (account == town.accounts.end()) return {{"result", kUnbound}};
+  return Owner(town, 0, account->second, ask);
+}
+
+// The device leads to the game from then on.
+Json Unbind(Town& town, const Json& ask) {
+  const int userId = ask.at("userId");
+  const std::string device = ask.at("deviceId"), start = Account(ask.at("tokenType"), "");
+  const std::string& token = town.game.PlayerOf(userId).Of<SignedIn>().token;
+  if (ask.at("scode") != DataUtil::GetMD5(token + town.options.salt + std::to_string(userId))) return {{"result", 1}};
+  std::erase_if(town.accounts, [&](auto& a) { return a.second == userId && a.first.starts_with(start); });
+  town.accounts[Account(kDevice, device)] = userId;
+  return {{"result", 0}, {"userId", userId}, {"token", device}, {"tokenType", kDevice}, {"binds", Binds(town, userId)}};
+}
+
+// A new game in another kingdom. Typed accounts have one in each: "name_7" plays in the seventh.
+Json GiveUp(Town& town, const Json& ask) {
+  const int kind = ask.at("tokenType"), kingdom = ask.at("serverId");
+  const std::string token = Text(ask.at("token")) + (kind == kTyped ? "_" + std::to_string(kingdom) : "");
+  const int userId = town.accounts[Account(kind, token)] = NewUser(town);
+  town.game.PlayerOf(userId).Of<SignedIn>().kingdom = kingdom;
+  return {{"result", 0}, {"token", token}, {"tokenType", kind}};
+}
+
+void OnAccount(const std::string& path, Json (*handler)(Town&, const Json&)) {
+  OnPost(path, [handler](Town& town, const Json& ask) {
+    const int result = town.faults.accountResult;
+    return result ? Json{{"result", result}} : handler(town, ask);
+  });
+}
+
 const Feature login([] {
   OnPost("/loginservice/login", Login);
-  OnPost("/loginservice/getServers", [](Town& town, const Json&) {
-    return Json{{"servers", Json::array({GameServerRecord(town)})}};
-  });
+  OnPost("/loginservice/getServers", GetServers);
+  OnAccount("/loginservice/bindChannel", Bind);
+  OnAccount("/loginservice/unBindChannel", Unbind);
+  OnAccount("/loginservice/changeAccount", ChangeAccount);
+  OnAccount("/loginservice/giveupAccount", GiveUp);
 });
 
 }  // namespace

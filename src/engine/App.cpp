@@ -78,6 +78,7 @@ void App::Open(const AppOptions& options) {
   }
   if (writable_.empty()) writable_ = DeviceFolder();
   if (writable_.back() != '/') writable_ += '/';
+  umask(0077);  // what the game keeps, the player's account among it, is for nobody else
   std::error_code error;
   fs::create_directories(writable_, error);
   if (error) Log::Error("Can't make " + writable_ + ": " + error.message());

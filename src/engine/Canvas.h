@@ -115,9 +115,16 @@ struct View {
   Vec3 ToWorld(Vec2 pixels) const;  // in the camera's own plane
 };
 
+// What draws. Sizes in MB and pixels; 0 where nobody says.
+struct GraphicsDevice {
+  std::string name, interface;
+  int memory = 0, maxTexture = 0;
+};
+
 // What the frame is drawn on: a window, or memory when headless.
 class Screen {
  public:
+  static GraphicsDevice Device();
   static int Width();  // pixels
   static int Height();
   static View Interface();    // the interface's look: 2 world units high, on wide screens a centred 9:16 column

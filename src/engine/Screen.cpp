@@ -73,6 +73,13 @@ SDL_Window* OpenWindow(int& width, int& height, const std::string& title) {
 
 // ---- the screen's measures ----
 
+GraphicsDevice Screen::Device() {
+  SDL_RendererInfo info{};
+  if (SDL_GetRendererInfo(Renderer(), &info) != 0) return {"none", "none"};
+  const char* driver = SDL_GetCurrentVideoDriver();
+  return {driver ? driver : "memory", info.name, 0, info.max_texture_width};
+}
+
 int Screen::Width() {
   return screen.width;
 }

@@ -3,7 +3,7 @@
 
 #include "core/Above.h"
 #include "engine/Delegate.h"
-#include "net/GameServerProxy.h"
+#include "login/FromAbove.h"
 
 namespace KorvGame {
 
@@ -35,17 +35,11 @@ namespace EntityBuffMgr { inline Operation<void(float)> OnUpdate; }
 namespace ChatMgr { inline Operation<void(float)> OnUpdate; }
 
 // ---- scenes are built ----
-namespace CitySceneController {
-// The server hears from the city when it stands. Until there is one, from here.
-inline Operation<void(bool isReconnect)> InitControlObj{[](bool) { KorvGame::GameServerProxy::Instance()->SendEnterSceneReadyReq(); }};
-inline Operation<void()> Clear;
-}
+namespace CitySceneController { inline Operation<void()> Clear; }
 namespace TileGridDataMgr { inline Operation<void()> SetSelfCastleID; }
 namespace GameCameraMgr { inline Operation<void()> Init; }
 namespace MapScenceController { inline Operation<void(std::shared_ptr<CurrentCoordinateVO>)> InitControlObj; }
 namespace MapGuideController { inline Operation<void()> InitControlObj; }
-namespace PVESceneController { inline Operation<void()> InitControlObj; }
-namespace PVEProxy { inline Operation<void()> SendPVEStageListReq; }
 
 }  // namespace Above
 }  // namespace KorvGame

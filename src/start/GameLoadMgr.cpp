@@ -7,7 +7,10 @@
 #include "core/NotifyPublic.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "login/AccountDataMgr.h"
 #include "login/FromAbove.h"
+#include "login/LoginServerMgr.h"
+#include "login/LoginService.pb.h"
 #include "net/FromAbove.h"
 #include "net/GameServerProxy.h"
 #include "net/NetNotifyPublic.h"
@@ -67,7 +70,7 @@ const bool kNet = (Net::FromAbove::LostOutsideGame = [] { GameLoadMgr::LoadFail(
 void GameLoadMgr::Init() {
   HOTFIX();
   LoginServerMgr::Init();
-  AccountDataMgr::Init();
+  AccountDataMgr::Instance()->Init();
   UIMgr::Instance()->GetUIRoot();
   TableDataMgr::Instance()->PreLoad(Then(
       [] {

@@ -8,6 +8,8 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "login/LoginServerMgr.h"
+#include "login/sdk/OneSignalMgr.h"
 #include "net/GameServerProxy.h"
 #include "net/SocketController.h"
 #include "scenes/Interim.h"

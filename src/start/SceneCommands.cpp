@@ -3,6 +3,7 @@
 #include "assets/PoolMgr.h"
 #include "core/Command.h"
 #include "core/NotifyPublic.h"
+#include "login/LoginServerMgr.h"
 #include "net/SocketController.h"
 #include "scenes/Interim.h"
 #include "scenes/LoadingMgr.h"

@@ -76,9 +76,9 @@ class UserDataMgr : public Singleton<UserDataMgr> {
   void UpdateLoginInfo(const LoginResp* loginInfo) {
     HOTFIX(this, loginInfo);
     if (!loginInfo) return Debuger::LogError("UpdateLoginInfo Is Error LoginInfo is null!");
-    SetIsFirst(loginInfo->isFirst);
-    SetSessionID(loginInfo->session);
-    SetUserID(loginInfo->userId);
+    SetIsFirst(loginInfo->isfirst());
+    SetSessionID(loginInfo->session());
+    SetUserID(loginInfo->userid());
   }
   void UpdateUserInfo(const ShortPlayer& info);
   template <class HeroInfoResp>  // the lord's details

@@ -16,6 +16,7 @@ namespace KorvGame {
 namespace {
 
 using Services::Json;
+using testing::Contains;
 using testing::ElementsAre;
 
 class ServicesTest : public NetworkTest {
@@ -42,7 +43,7 @@ TEST_F(ServicesTest, APlayerLogsInAndIsLetIntoHisGame) {
   EXPECT_THAT(keys, ElementsAre("result", "server", "userId", "isFirst", "session", "binds", "appVersion",
                                 "hotUpdateUrl", "updateUrl", "token", "tokenType"));
   EXPECT_EQ(reply["server"]["port"], services->GamePort());
-  EXPECT_EQ(Post("/loginservice/getServers", Json::object())["servers"][0], reply["server"]);
+  EXPECT_THAT(Post("/loginservice/getServers", {{"userId", reply["userId"]}})["servers"], Contains(reply["server"]));
   EXPECT_EQ(reply["userId"], Login("phone")["userId"]);
   EXPECT_NE(reply["userId"], Login("other phone")["userId"]);
 

@@ -143,11 +143,7 @@ TEST_F(State, AnAllianceIsNewsOnlyDuringPlayAndAnotherPlayerBringsNothingAlong) 
   server->UpdateHeroAttrDic(attrs);
   server->ClearAll();
   EXPECT_EQ(user->PhysicalMax(), 100);  // a reconnection keeps them
-  struct {
-    bool isFirst = false;
-    int session = 777, userId = 6;
-  } login;
-  user->UpdateLoginInfo(&login);
+  user->SetUserID(6);
   EXPECT_EQ(user->Power(), 0);
   EXPECT_EQ(user->PhysicalMax(), 0);
 }
