@@ -101,18 +101,24 @@ KINDS = [
     Kind(6, "Embassy", .4, [("AidNumLimit", grow(200, 1.45, 1.12)), ("HelpNum", steps(5, 1)),
                             ("BuildPower", grow(40, 1.5))], needs=(1,)),
     Kind(7, "Smithy", .5, [("ForgeSpeedup", steps(0, 150)), ("BuildPower", grow(50, 1.5))], needs=(1,)),
-    Kind(8, "HallOfWar", .5, [("TrapLimit", grow(200, 1.35, 1.1))] + barracks("TrapTrainLimit", "UnlockTrapLv", "TrapTrainSpeedup"),
+    Kind(8, "HallOfWar", .5,
+         [("TrapLimit", grow(200, 1.35, 1.1))] + barracks("TrapTrainLimit", "UnlockTrapLv", "TrapTrainSpeedup"),
          needs=(2,), staff=steps(2, 1)),
-    Kind(9, "Cavalry", .6, barracks("CavalryTrainLimit", "UnlockCavalryLv", "QiBingTrainSpeedup"), needs=(1,), staff=steps(2, 1)),
+    Kind(9, "Cavalry", .6, barracks("CavalryTrainLimit", "UnlockCavalryLv", "QiBingTrainSpeedup"), needs=(1,),
+         staff=steps(2, 1)),
     Kind(10, "Infantry", .5, barracks("InfantryTrainLimit", "UnlockInfantryLv", "BuBingTrainSpeedup"), needs=(1,),
          staff=steps(2, 1)),
-    Kind(11, "Range", .5, barracks("BowmanTrainLimit", "UnlockBowmanLv", "GongBingTrainSpeedup"), needs=(1,), staff=steps(2, 1)),
-    Kind(12, "Chariot", .7, barracks("VehicleTrainLimit", "UnlockVehicleLv", "CheBingTrainSpeedup"), needs=(1,), staff=steps(2, 1)),
+    Kind(11, "Range", .5, barracks("BowmanTrainLimit", "UnlockBowmanLv", "GongBingTrainSpeedup"), needs=(1,),
+         staff=steps(2, 1)),
+    Kind(12, "Chariot", .7, barracks("VehicleTrainLimit", "UnlockVehicleLv", "CheBingTrainSpeedup"), needs=(1,),
+         staff=steps(2, 1)),
     Kind(13, "WarLobby", .6, [("MassTroopNum", grow(1000, 1.5, 1.12)), ("BuildPower", grow(50, 1.5))], needs=(1, 6)),
-    Kind(14, "University", .6, [("ResearchSpeedup", steps(0, 100)), ("BuildPower", grow(60, 1.5))], needs=(1,), staff=steps(2, 1)),
+    Kind(14, "University", .6, [("ResearchSpeedup", steps(0, 100)), ("BuildPower", grow(60, 1.5))], needs=(1,),
+         staff=steps(2, 1)),
     Kind(15, "WatchTower", .3, [("BuildPower", grow(30, 1.5))], needs=(2,)),
-    Kind(16, "Market", .4, [("TransportVol", grow(1000, 1.5, 1.15)), ("TransportTax", lambda lv: max(5000 - 150 * lv, 500) if lv else 0),
-                            ("BuildPower", grow(40, 1.5))], needs=(1,)),
+    Kind(16, "Market", .4,
+         [("TransportVol", grow(1000, 1.5, 1.15)), ("TransportTax", lambda lv: max(5000 - 150 * lv, 500) if lv else 0),
+          ("BuildPower", grow(40, 1.5))], needs=(1,)),
     Kind(17, "MedicalTent", .3, [("CureLimit", grow(100, 1.4, 1.1)), ("BuildPower", grow(25, 1.5))], needs=(1,)),
     Kind(18, "MilitaryTent", .3, [("TroopTrainSpeedup", steps(100, 40)), ("TrainNumLimit", steps(10, 6)),
                                   ("BuildPower", grow(25, 1.5))], needs=(1,), amount=fields),
@@ -141,7 +147,9 @@ def building(kind, lv):
     gives = [(name, value(lv if there else 0)) for name, value in kind.gives]
     cost = price(lv) * kind.part
     castle = kind.id == 1
-    needs = [100 * other + min(lv - 1 if castle or other == 6 else lv, 30) for other in kind.needs] if there and lv > 1 else []
+    needs = []
+    if there and lv > 1:
+        needs = [100 * other + min(lv - 1 if castle or other == 6 else lv, 30) for other in kind.needs]
     if castle and lv > 3:  # one more building that keeps up, another one each time
         needs.append(100 * (3, 14, 10, 11, 23, 9, 6)[lv % 7] + lv - 1)
     named = "|".join(kind.shown)
@@ -154,10 +162,10 @@ def building(kind, lv):
         ID=100 * kind.id + lv, BuildType=kind.id, lv=lv, BuildIcon=f"Build_{kind.icon}",
         BuildModel=f"Walls{1 + min(lv, 29) // 10}" if kind.id == 2 else kind.icon,
         ConItem=price_, NeedBuild=needs, NextID=100 * kind.id + lv + 1 if lv < kind.top else 0,
-        BuildValue=int(max(seconds(lv) * kind.part, 5)) * WORKER_SPEED * workers(lv) if there else 0, BuildValueAssist=1,
-        Workder=workers(lv) if there else 0, ProduceWorkerVol=kind.staff(lv) if kind.staff and there else 0,
-        AddAttribute=bonuses(*gives) if gives else None, BaseBuildInfor=named, MoreBuildInfor=named,
-        BuildingUpgradingAttributes=kind.shown,
+        BuildValue=int(max(seconds(lv) * kind.part, 5)) * WORKER_SPEED * workers(lv) if there else 0,
+        BuildValueAssist=1, Workder=workers(lv) if there else 0,
+        ProduceWorkerVol=kind.staff(lv) if kind.staff and there else 0, AddAttribute=bonuses(*gives) if gives else None,
+        BaseBuildInfor=named, MoreBuildInfor=named, BuildingUpgradingAttributes=kind.shown,
         CanBuildNum=0 if lv < 1 else kind.amount(lv) if callable(kind.amount) else kind.amount,
         ReTime=0, ClearSodTxt="", ShowAttribute=0, CompleteReward="")
 
@@ -167,10 +175,12 @@ def city():
 
     # Glory, for buildings that have reached the last level: five steps of each kind with a bonus worth raising.
     glorious = {1: "ExpedQueueLimit", 2: "CityDefense", 9: "QiBingTrainSpeedup", 10: "BuBingTrainSpeedup",
-                11: "GongBingTrainSpeedup", 12: "CheBingTrainSpeedup", 14: "ResearchSpeedup", 23: "WoundedSoldierCureSpeedup"}
+                11: "GongBingTrainSpeedup", 12: "CheBingTrainSpeedup", 14: "ResearchSpeedup",
+                23: "WoundedSoldierCureSpeedup"}
     table("BuildGloryPB", [Message(
-        ID=100 * kind + step, Type=kind, Lv=step, NeedBuild=100 * kind + 30, ConItem=items((1104060, 50 * step)) if step else None,
-        AddAttribute=bonuses((name, 500 * step)), Info=[name]) for kind, name in glorious.items() for step in range(6)])
+        ID=100 * kind + step, Type=kind, Lv=step, NeedBuild=100 * kind + 30,
+        ConItem=items((1104060, 50 * step)) if step else None, AddAttribute=bonuses((name, 500 * step)),
+        Info=[name]) for kind, name in glorious.items() for step in range(6)])
 
     # Plots: the kind of plot x 100 + a number. Fields (3) lie outside the walls, mostly on land that has to be cleared.
     plots = [(about, 1, 0) for about in SINGLE] + [(2, n, 0) for n in (1, 2, 3)] + [(3, n, 0) for n in range(1, 13)]
@@ -178,9 +188,11 @@ def city():
     table("BuildPositionPB", [Message(ID=100 * about + n, About=about, Group=group) for about, n, group in plots])
 
     land = [Message(ID=group, OpenLv=2 + 2 * group, AreaId=0, PayType=0, OpenNeed=items(
-        (FOOD, neat(1500 * 2 ** group)), (WOOD, neat(1500 * 2 ** group)), (IRON, neat(250 * 2 ** group) if group > 2 else 0),
+        (FOOD, neat(1500 * 2 ** group)), (WOOD, neat(1500 * 2 ** group)),
+        (IRON, neat(250 * 2 ** group) if group > 2 else 0),
         (SILVER, neat(50 * 2 ** group) if group > 4 else 0)).fields["Items"]) for group in range(1, 10)]
-    land += [Message(ID=group, OpenLv=10, AreaId=1, PayType=1, OpenNeed=[Message(ItemID=1103072, Count=n) for n in (1, 2, 4)])
+    land += [Message(ID=group, OpenLv=10, AreaId=1, PayType=1,
+                     OpenNeed=[Message(ItemID=1103072, Count=n) for n in (1, 2, 4)])
              for group in range(10, 13)]
     table("BuildPositionGroupPB", land)
 
@@ -191,8 +203,9 @@ SINGLE = [1, 42, 43, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 23, 25, 2
 
 # ---- soldiers ----
 # Kind, its name, attack, defence, health, range, seconds a tile, load.
-ARMS = [(1, "Cavalry", 12, 8, 20, 1, 3.0, 6), (2, "Infantry", 9, 12, 26, 1, 5.0, 8), (3, "Archer", 13, 6, 16, 6, 4.5, 7),
-        (4, "Chariot", 15, 7, 22, 8, 7.0, 20), (5, "Trap", 18, 10, 12, 4, 0.0, 0)]
+ARMS = [(1, "Cavalry", 12, 8, 20, 1, 3.0, 6), (2, "Infantry", 9, 12, 26, 1, 5.0, 8),
+        (3, "Archer", 13, 6, 16, 6, 4.5, 7), (4, "Chariot", 15, 7, 22, 8, 7.0, 20),
+        (5, "Trap", 18, 10, 12, 4, 0.0, 0)]
 
 
 def soldiers():
@@ -200,18 +213,21 @@ def soldiers():
     for kind, name, atk, dee, hp, reach, pace, load in ARMS:
         for lv in range(1, 11):
             strength = 1.28 ** (lv - 1)
-            cost = items((FOOD, neat(30 * strength)), (WOOD, neat(25 * strength)), (IRON, neat(8 * strength) if lv > 3 else 0),
-                         (SILVER, neat(3 * strength) if lv > 6 else 0))
+            cost = items((FOOD, neat(30 * strength)), (WOOD, neat(25 * strength)),
+                         (IRON, neat(8 * strength) if lv > 3 else 0), (SILVER, neat(3 * strength) if lv > 6 else 0))
             rows.append(Message(
-                ID=2000000 + 10000 * kind + lv, Name=f"Soldier_{name}_{lv:02}", Model=name, Icon=f"Soldier_{name}{(lv + 1) // 2}",
-                Picture=f"Picture_{name}{(lv + 1) // 2}", Type=kind, Lv=lv, Atk=neat(atk * strength), Dee=neat(dee * strength),
-                Hp=neat(hp * strength), AtkRange=reach, SpeedSer=pace, Speed=int(60 / pace) if pace else 0, Load=load + lv // 2 if load else 0,
-                ConFood=round(.4 * strength, 1), Fight=round(2 * strength, 1), DrillNeedItem=cost, DrillConTime=neat(15 * 1.22 ** (lv - 1)),
-                Skill1=100 * kind + 1, Skill2=100 * kind + 2 if lv > 3 else 0, Skill3=100 * kind + 3 if lv > 6 else 0,
+                ID=2000000 + 10000 * kind + lv, Name=f"Soldier_{name}_{lv:02}", Model=name,
+                Icon=f"Soldier_{name}{(lv + 1) // 2}", Picture=f"Picture_{name}{(lv + 1) // 2}", Type=kind, Lv=lv,
+                Atk=neat(atk * strength), Dee=neat(dee * strength), Hp=neat(hp * strength), AtkRange=reach,
+                SpeedSer=pace, Speed=int(60 / pace) if pace else 0, Load=load + lv // 2 if load else 0,
+                ConFood=round(.4 * strength, 1), Fight=round(2 * strength, 1), DrillNeedItem=cost,
+                DrillConTime=neat(15 * 1.22 ** (lv - 1)), Skill1=100 * kind + 1, Skill2=100 * kind + 2 if lv > 3 else 0,
+                Skill3=100 * kind + 3 if lv > 6 else 0,
                 CureNeedItem=items((FOOD, neat(10 * strength)), (WOOD, neat(8 * strength))) if kind < 5 else None,
-                CureConTime=neat(5 * 1.22 ** (lv - 1)), Sort=kind, AttackSort=kind, DefendSort=kind, Unlockedlv="Soldier_Locked",
-                CanMarch=int(kind < 5), KillSoldierPoints=lv, SortType=kind, Desc=Message(Key=f"Soldier_{name}", Value=f"Soldier_{name}_Desc"),
-                BuildAllySpeed=lv, DefaultSort=100 * lv + kind))
+                CureConTime=neat(5 * 1.22 ** (lv - 1)), Sort=kind, AttackSort=kind, DefendSort=kind,
+                Unlockedlv="Soldier_Locked", CanMarch=int(kind < 5), KillSoldierPoints=lv, SortType=kind,
+                Desc=Message(Key=f"Soldier_{name}", Value=f"Soldier_{name}_Desc"), BuildAllySpeed=lv,
+                DefaultSort=100 * lv + kind))
     table("SoldierPB", rows)
 
 
@@ -219,65 +235,95 @@ def soldiers():
 # Tree, technology, its name, highest level, place, those below it, what it needs, attribute and step. Rows of a tree
 # lie 160 apart.
 TECH = [
-    (3, 301, "Farming", 10, (0, 0), [303], [], "FoodSpeedUp", 200), (3, 302, "Forestry", 10, (240, 0), [303], [], "WoodSpeedUp", 200),
+    (3, 301, "Farming", 10, (0, 0), [303], [], "FoodSpeedUp", 200),
+    (3, 302, "Forestry", 10, (240, 0), [303], [], "WoodSpeedUp", 200),
     (3, 303, "Mining", 10, (120, -160), [304, 305], [30103, 30203], "StoneSpeedUp", 200),
-    (3, 304, "Minting", 10, (0, -320), [], [30305], "IronSpeedUp", 200), (3, 305, "Foraging", 10, (240, -320), [], [30305], "ResouceGatherSpeedup", 150),
-    (2, 201, "Carpentry", 10, (120, 0), [202, 203], [], "BuildSpeed", 2), (2, 202, "Scholarship", 10, (0, -160), [204], [20103], "ResearchSpeedup", 150),
-    (2, 203, "Packing", 10, (240, -160), [204], [20103], "WeightUp", 200), (2, 204, "Storehouses", 10, (120, -320), [], [20205, 20305], "WarehouseProtectStore", 5000),
-    (4, 401, "Masonry", 10, (120, 0), [402, 403], [], "CityDefenseUp", 300), (4, 402, "Pitfalls", 10, (0, -160), [], [40103], "TrapAtkUp", 200),
+    (3, 304, "Minting", 10, (0, -320), [], [30305], "IronSpeedUp", 200),
+    (3, 305, "Foraging", 10, (240, -320), [], [30305], "ResouceGatherSpeedup", 150),
+    (2, 201, "Carpentry", 10, (120, 0), [202, 203], [], "BuildSpeed", 2),
+    (2, 202, "Scholarship", 10, (0, -160), [204], [20103], "ResearchSpeedup", 150),
+    (2, 203, "Packing", 10, (240, -160), [204], [20103], "WeightUp", 200),
+    (2, 204, "Storehouses", 10, (120, -320), [], [20205, 20305], "WarehouseProtectStore", 5000),
+    (4, 401, "Masonry", 10, (120, 0), [402, 403], [], "CityDefenseUp", 300),
+    (4, 402, "Pitfalls", 10, (0, -160), [], [40103], "TrapAtkUp", 200),
     (4, 403, "Snares", 10, (240, -160), [], [40103], "TrapTrainSpeedup", 300),
-    (5, 501, "Swordsmanship", 10, (0, 0), [503], [], "InfantryAtkUp", 150), (5, 502, "Horsemanship", 10, (240, 0), [503], [], "CavalryAtkUp", 150),
+    (5, 501, "Swordsmanship", 10, (0, 0), [503], [], "InfantryAtkUp", 150),
+    (5, 502, "Horsemanship", 10, (240, 0), [503], [], "CavalryAtkUp", 150),
     (5, 503, "Logistics", 10, (120, -160), [504, 505], [50103, 50203], "TroopMarchSpeedup", 150),
-    (5, 504, "Archery", 10, (0, -320), [], [50305], "BowmanAtkUp", 150), (5, 505, "Siegecraft", 10, (240, -320), [], [50305], "VehicleAtkUp", 150),
-    (6, 601, "Herbalism", 10, (120, 0), [602], [], "WoundedSoldierCureSpeedup", 300), (6, 602, "Surgery", 10, (120, -160), [], [60105], "CureExpendDown", 100),
+    (5, 504, "Archery", 10, (0, -320), [], [50305], "BowmanAtkUp", 150),
+    (5, 505, "Siegecraft", 10, (240, -320), [], [50305], "VehicleAtkUp", 150),
+    (6, 601, "Herbalism", 10, (120, 0), [602], [], "WoundedSoldierCureSpeedup", 300),
+    (6, 602, "Surgery", 10, (120, -160), [], [60105], "CureExpendDown", 100),
 ]
 # Tree, talent, its name, highest level, place, below, above, attribute and step. The last of each tree is a skill.
 TALENT = [
-    (1, 101, "Vigour", 10, (0, 0), [102, 103], [], "TroopAtkUp", 50), (1, 102, "Resolve", 10, (-120, 30), [104], [101], "TroopDefUp", 50),
-    (1, 103, "Endurance", 10, (120, 30), [104], [101], "TroopHpUp", 50), (1, 104, "BattleCry", 1, (0, 60), [], [102, 103], "TroopAtkUp", 1000),
-    (2, 201, "Husbandry", 10, (0, 0), [202, 203], [], "FoodSpeedUp", 100), (2, 202, "Thrift", 10, (-120, 30), [204], [201], "TrainExpendDown", 50),
-    (2, 203, "Diligence", 10, (120, 30), [204], [201], "BuildSpeed", 1), (2, 204, "RichHarvest", 1, (0, 60), [], [202, 203], "ResouceGatherSpeedup", 2000),
-    (3, 301, "Hospitality", 10, (0, 0), [302, 303], [], "AidNumLimit", 200), (3, 302, "Healing", 10, (-120, 30), [304], [301], "WoundedSoldierCureSpeedup", 200),
-    (3, 303, "Haste", 10, (120, 30), [304], [301], "TroopMarchSpeedup", 50), (3, 304, "SwiftReturn", 1, (0, 60), [], [302, 303], "TroopMarchSpeedup", 3000),
+    (1, 101, "Vigour", 10, (0, 0), [102, 103], [], "TroopAtkUp", 50),
+    (1, 102, "Resolve", 10, (-120, 30), [104], [101], "TroopDefUp", 50),
+    (1, 103, "Endurance", 10, (120, 30), [104], [101], "TroopHpUp", 50),
+    (1, 104, "BattleCry", 1, (0, 60), [], [102, 103], "TroopAtkUp", 1000),
+    (2, 201, "Husbandry", 10, (0, 0), [202, 203], [], "FoodSpeedUp", 100),
+    (2, 202, "Thrift", 10, (-120, 30), [204], [201], "TrainExpendDown", 50),
+    (2, 203, "Diligence", 10, (120, 30), [204], [201], "BuildSpeed", 1),
+    (2, 204, "RichHarvest", 1, (0, 60), [], [202, 203], "ResouceGatherSpeedup", 2000),
+    (3, 301, "Hospitality", 10, (0, 0), [302, 303], [], "AidNumLimit", 200),
+    (3, 302, "Healing", 10, (-120, 30), [304], [301], "WoundedSoldierCureSpeedup", 200),
+    (3, 303, "Haste", 10, (120, 30), [304], [301], "TroopMarchSpeedup", 50),
+    (3, 304, "SwiftReturn", 1, (0, 60), [], [302, 303], "TroopMarchSpeedup", 3000),
 ]
 
 
 def lord():
-    table("TechTypePB", [Message(Tree=tree, TechID=id, NameKey=f"Tech_{name}", DescKey=f"Tech_{name}_Desc", Icon=f"Tech_{name}", MaxLv=top,
-                                 Pos=Message(X=at[0], Y=at[1]), ChildNode=below, OpenTech=needs)
+    table("TechTypePB", [Message(Tree=tree, TechID=id, NameKey=f"Tech_{name}", DescKey=f"Tech_{name}_Desc",
+                                 Icon=f"Tech_{name}", MaxLv=top, Pos=Message(X=at[0], Y=at[1]), ChildNode=below,
+                                 OpenTech=needs)
                          for tree, id, name, top, at, below, needs, _, _ in TECH])
     table("TechLevelPB", [Message(
-        ID=100 * id + lv, NeedOtherConditions=1400 + min(lv + (id % 100 - 1), 30), OpenDesc="", UpCD=neat(60 * 1.9 ** (lv - 1)),
-        Attr=bonus(name, step * lv), NeedResources=items((FOOD, neat(400 * 1.7 ** lv)), (WOOD, neat(400 * 1.7 ** lv)),
-                                                         (IRON, neat(60 * 1.7 ** lv) if lv > 4 else 0)),
-        Power=bonus("ResearchPower", neat(20 * 1.4 ** lv))) for _, id, _, top, _, _, _, name, step in TECH for lv in range(1, top + 1)])
+        ID=100 * id + lv, NeedOtherConditions=1400 + min(lv + (id % 100 - 1), 30), OpenDesc="",
+        UpCD=neat(60 * 1.9 ** (lv - 1)), Attr=bonus(name, step * lv),
+        NeedResources=items((FOOD, neat(400 * 1.7 ** lv)), (WOOD, neat(400 * 1.7 ** lv)),
+                            (IRON, neat(60 * 1.7 ** lv) if lv > 4 else 0)),
+        Power=bonus("ResearchPower", neat(20 * 1.4 ** lv)))
+        for _, id, _, top, _, _, _, name, step in TECH for lv in range(1, top + 1)])
     table("techtreePB", [Message(ID=stage, UpgradePoint=need, IncreaseAttributes=bonuses(
         ("ResearchSpeedup", 200 * stage), ("TroopAtkUp", 100 * stage), ("FoodSpeedUp", 200 * stage)))
         for stage, need in enumerate((10, 25, 45, 70, 100, 130, 160, 190), 1)])
     table("TalentTechTypePB", [Message(
-        ID=id, Tree=tree, NameKey=f"Talent_{name}", DescKey=f"Talent_{name}_Desc", Icon=f"Talent_{name}", MaxLv=top, Pos=f"{at[0]},{at[1]}",
-        ChildNode="|".join(map(str, below)), FatherNode="|".join(map(str, above)), OpenTech="", Initiative=int(top == 1))
+        ID=id, Tree=tree, NameKey=f"Talent_{name}", DescKey=f"Talent_{name}_Desc", Icon=f"Talent_{name}", MaxLv=top,
+        Pos=f"{at[0]},{at[1]}", ChildNode="|".join(map(str, below)), FatherNode="|".join(map(str, above)), OpenTech="",
+        Initiative=int(top == 1))
         for tree, id, name, top, at, below, above, _, _ in TALENT])
-    table("TalentTechLevelPB", [Message(ID=100 * id + lv, NeedPlayerLv=lv, OpenDesc="", NeedExp=0, Attr=f"{name},{step * lv}")
+    table("TalentTechLevelPB", [Message(ID=100 * id + lv, NeedPlayerLv=lv, OpenDesc="", NeedExp=0,
+                                        Attr=f"{name},{step * lv}")
                                 for _, id, _, top, _, _, _, name, step in TALENT for lv in range(1, top + 1)])
-    table("HeroExpPB", [Message(ID=lv, Lv=lv, Exp=neat(100 * 1.25 ** lv), AddAttribute=bonus("Power", 100 * lv), Reward=pairs(
-        (0, 1 + lv // 10), (GOLD, 10 + lv), (1101101, lv), (1101102, lv))) for lv in range(1, 51)])
+    table("HeroExpPB", [Message(ID=lv, Lv=lv, Exp=neat(100 * 1.25 ** lv), AddAttribute=bonus("Power", 100 * lv),
+                                Reward=pairs((0, 1 + lv // 10), (GOLD, 10 + lv), (1101101, lv), (1101102, lv)))
+                        for lv in range(1, 51)])
 
 
 # ---- the lion ----
-LION_SKILLS = [(1, "TroopAtkUp", 100), (2, "TroopDefUp", 100), (3, "TroopMarchSpeedup", 100), (4, "ResouceGatherSpeedup", 200),
-               (5, "WeightUp", 200), (6, "AtkMonsterMarchSpeedup", 300)]
+# A skill, what it raises and by how much a level, and the points that it is learnt with.
+ATTACK_POINTS, DEFENCE_POINTS = 1100016, 1100017
+LION_SKILLS = [
+    (1, "TroopAtkUp", 100, ATTACK_POINTS), (2, "TroopDefUp", 100, DEFENCE_POINTS),
+    (3, "TroopMarchSpeedup", 100, ATTACK_POINTS), (4, "ResouceGatherSpeedup", 200, DEFENCE_POINTS),
+    (5, "WeightUp", 200, DEFENCE_POINTS), (6, "AtkMonsterMarchSpeedup", 300, ATTACK_POINTS)]
 
 
 def lion():
-    table("LionLvPB", [Message(ID=lv, Lv=lv, Exp=neat(200 * 1.22 ** lv), UnlockSkillTxt="", ModelProportion=100 + lv, Power=bonus("LionPower", 60 * lv),
-                               UnlockSkillID=lv // 5 if lv % 5 == 0 and lv // 5 <= 6 else 0, Reward=pairs((0, 0), (1101112, 2), (GOLD, 10)), FreeExp=0)
+    table("LionLvPB", [Message(ID=lv, Lv=lv, Exp=neat(200 * 1.22 ** lv), UnlockSkillTxt="", ModelProportion=100 + lv,
+                               Power=bonus("LionPower", 60 * lv),
+                               UnlockSkillID=lv // 5 if lv % 5 == 0 and lv // 5 <= 6 else 0,
+                               Reward=pairs(
+                                   (0, 0), (ATTACK_POINTS, 4 + lv), (DEFENCE_POINTS, 4 + lv), (1101112, 2), (GOLD, 10)),
+                               FreeExp=0)
                        for lv in range(1, 31)])
-    table("LionSkillLvPB", [Message(ID=100 * id + lv, Type=id, Lv=lv, LvUpNeed=items((1103048, 2 * lv)), AddAttribute=bonuses((name, step * lv)),
-                                    LionPower=bonus("LionPower", 20 * lv), LionLvNeed=5 * id + lv - 1)
-                            for id, name, step in LION_SKILLS for lv in range(1, 11)])
-    table("LionCharacterLvPB", [Message(ID=10 * temper + band, Type=temper, MinLv=10 * band + 1, MaxLv=10 * band + 10, ExtraAdd=200 * band,
-                                        Power=bonus("LionPower", 100 * band)) for temper in (201, 202, 203) for band in range(3)])
+    table("LionSkillLvPB", [Message(ID=100 * id + lv, Type=id, Lv=lv, LvUpNeed=items((points, 2 * lv)),
+                                    AddAttribute=bonuses((name, step * lv)), LionPower=bonus("LionPower", 20 * lv),
+                                    LionLvNeed=5 * id + lv - 1)
+                            for id, name, step, points in LION_SKILLS for lv in range(1, 11)])
+    table("LionCharacterLvPB", [Message(ID=10 * temper + band, Type=temper, MinLv=10 * band + 1, MaxLv=10 * band + 10,
+                                        ExtraAdd=200 * band, Power=bonus("LionPower", 100 * band))
+                                for temper in (201, 202, 203) for band in range(3)])
 
 
 # ---- the map ----
@@ -285,46 +331,57 @@ MAP_FIELDS = [(1, "Food", FOOD, 1), (2, "Wood", WOOD, 1), (3, "Iron", IRON, 5), 
 
 
 def world():
-    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + (lv - 1) // 6}", Icon="Build_Castle", Range=2, Type=2, lv=lv, Child=0)
+    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + (lv - 1) // 6}", Icon="Build_Castle", Range=2,
+                    Type=2, lv=lv, Child=0)
             for lv in LEVELS[1:]]
     stocks, monsters = [], []
     for kind, name, item, from_castle in MAP_FIELDS:
         for lv in range(1, 11):
             id = 10000 + 100 * kind + lv
-            rows.append(Message(ID=id, Name=f"Field_{name}", Model=f"Field_{name}", Icon=f"Field_{name}", Range=1, Type=1, lv=lv, Child=kind))
-            stocks.append(Message(ID=id, Type=item, Yield=neat((9000, 9000, 2500, 900)[kind - 1] * 1.45 ** (lv - 1)), GatherSpeed="", DropID=0,
-                                  LevelLimit=max(from_castle, lv // 2), DeathLife=0, RecoveryLife=0))
+            rows.append(Message(ID=id, Name=f"Field_{name}", Model=f"Field_{name}", Icon=f"Field_{name}", Range=1,
+                                Type=1, lv=lv, Child=kind))
+            stocks.append(Message(ID=id, Type=item, Yield=neat((9000, 9000, 2500, 900)[kind - 1] * 1.45 ** (lv - 1)),
+                                  GatherSpeed="", DropID=0, LevelLimit=max(from_castle, lv // 2), DeathLife=0,
+                                  RecoveryLife=0))
     for child, name in ((2, "Wolves"), (1, "Camp")):
         for lv in range(1, 31):
             id = 30000 + 100 * child + lv
             strength = neat((20 if child == 2 else 60) * 1.35 ** min(lv, 15) * 1.12 ** max(lv - 15, 0))
-            rows.append(Message(ID=id, Name=f"Monster_{name}", Model=f"Monster_{name}", Icon=f"Monster_{name}", Range=1, Type=3, lv=lv, Child=child))
+            rows.append(Message(ID=id, Name=f"Monster_{name}", Model=f"Monster_{name}", Icon=f"Monster_{name}", Range=1,
+                                Type=3, lv=lv, Child=child))
             monsters.append(Message(
                 ID=id, Type=child, LeaderIcon=[f"Monster_{name}"], Dic=[f"Monster_{name}_Say{n}" for n in (1, 2, 3)],
-                Troops=[Message(SoldierID=2000000 + 10000 * arm + min(1 + lv // 4, 10), Count=neat(strength / 2)) for arm in (2, 3)],
-                FirstDrop=0, LoseDrop=0, KillDrop=0, ExtraReward=0, UnionIntegral=lv, RecommendPower=neat(strength * 2.5), Frequency=0,
-                ViewDrop=[1101101, 1101102, 1101301] + ([1103048] if child == 1 else []), Enargy=5 if child == 2 else 15))
+                Troops=[Message(SoldierID=2000000 + 10000 * arm + min(1 + lv // 4, 10), Count=neat(strength / 2))
+                        for arm in (2, 3)],
+                FirstDrop=0, LoseDrop=0, KillDrop=0, ExtraReward=0, UnionIntegral=lv,
+                RecommendPower=neat(strength * 2.5), Frequency=0,
+                ViewDrop=[1101101, 1101102, 1101301] + ([1103048] if child == 1 else []),
+                Enargy=5 if child == 2 else 15))
     table("WorldPB", rows)
     table("WorldResPB", stocks)
     table("MonsterPB", monsters)
-    table("SearchGradePB", [Message(ID=lv, MonsterMaxLv=lv, CampsiteMaxLv=max(lv - 5, 1), FarmMaxLv=min(1 + lv // 2, 10), WoodMaxLv=min(1 + lv // 2, 10),
-                                    IronMaxLv=min(1 + lv // 3, 10), SilverMaxLv=min(1 + lv // 4, 10)) for lv in LEVELS[1:]])
+    table("SearchGradePB", [Message(ID=lv, MonsterMaxLv=lv, CampsiteMaxLv=max(lv - 5, 1),
+                                    FarmMaxLv=min(1 + lv // 2, 10), WoodMaxLv=min(1 + lv // 2, 10),
+                                    IronMaxLv=min(1 + lv // 3, 10),
+                                    SilverMaxLv=min(1 + lv // 4, 10)) for lv in LEVELS[1:]])
 
     # Ground: 0 is bare, the others carry something; trees, rocks and water are not for building.
-    table("WorldIndividaulFuncPB", [Message(ID=id, Name=f"Ground{id}", canClick=int(id == 0), Type=0, CanMake=int(id == 0), MoveTime=1.0, OccupyPos=0)
+    table("WorldIndividaulFuncPB", [Message(ID=id, Name=f"Ground{id}", canClick=int(id == 0), Type=0,
+                                            CanMake=int(id == 0), MoveTime=1.0, OccupyPos=0)
                                     for id in range(51)])
 
     # The watch tower learns to tell more with every few levels: first that something is there, then about how much.
     tells = lambda lv, first, exact: 0 if lv < first else 1 if lv < exact else 2
     table("ReconCostPB", [Message(ID=lv, Level=lv, Cost=Message(ItemID=FOOD, Count=200 * lv)) for lv in LEVELS[1:]])
     table("ReconItemPB", [Message(
-        ID=lv, Lv=lv, WallHp=1, ResourceNum=tells(lv, 1, 6), TrapNum=tells(lv, 3, 12), TrapInfo=tells(lv, 5, 16), SoldierNum=tells(lv, 2, 10),
-        SoldierInfo=tells(lv, 4, 14), PlayerLv=1, PetLv=int(lv > 7), Aids=tells(lv, 6, 15), AidsInfo=tells(lv, 8, 18), HeroAttr=int(lv > 19),
-        ScieAttr=int(lv > 21), EquipAttr=int(lv > 23), PetAttr=int(lv > 25)) for lv in LEVELS[1:]])
+        ID=lv, Lv=lv, WallHp=1, ResourceNum=tells(lv, 1, 6), TrapNum=tells(lv, 3, 12), TrapInfo=tells(lv, 5, 16),
+        SoldierNum=tells(lv, 2, 10), SoldierInfo=tells(lv, 4, 14), PlayerLv=1, PetLv=int(lv > 7), Aids=tells(lv, 6, 15),
+        AidsInfo=tells(lv, 8, 18), HeroAttr=int(lv > 19), ScieAttr=int(lv > 21), EquipAttr=int(lv > 23),
+        PetAttr=int(lv > 25)) for lv in LEVELS[1:]])
     table("WarningItemPB", [Message(
-        ID=lv, Lv=lv, BasicInfo=1, Countdown=int(lv > 1), SoldierNum=tells(lv, 4, 11), SoldierInfo=tells(lv, 7, 16), AllyInfo=int(lv > 8),
-        PlayerLv=int(lv > 2), PetLv=int(lv > 9), PetAttr=0, HeroAttr=tells(lv, 18, 22), ScieAttr=tells(lv, 20, 24),
-        EquipAttr=tells(lv, 22, 26)) for lv in LEVELS[1:]])
+        ID=lv, Lv=lv, BasicInfo=1, Countdown=int(lv > 1), SoldierNum=tells(lv, 4, 11), SoldierInfo=tells(lv, 7, 16),
+        AllyInfo=int(lv > 8), PlayerLv=int(lv > 2), PetLv=int(lv > 9), PetAttr=0, HeroAttr=tells(lv, 18, 22),
+        ScieAttr=tells(lv, 20, 24), EquipAttr=tells(lv, 22, 26)) for lv in LEVELS[1:]])
     # Kingdoms lie in a spiral around the first one.
     cells, x, y, dx, dy = [], 0, 0, 1, 0
     for leg in range(1, 9):
@@ -334,8 +391,9 @@ def world():
         dx, dy = -dy, dx
     first = {cell: n for n, cell in enumerate(cells, 1)}
     border = lambda cell: max(first[cell], 1)
-    table("GlobalWorldMapPB", [Message(ID=n, Kingdom=n, Xvalue=cell[0], Yvalue=cell[1], KingdomTop=border(cell), KingdomBottom=border(cell),
-                                       KingdomLeft=border(cell), KingdomRight=border(cell), KingdomPicID=1, KingdomRes=1 + (n - 1) % 4)
+    table("GlobalWorldMapPB", [Message(ID=n, Kingdom=n, Xvalue=cell[0], Yvalue=cell[1], KingdomTop=border(cell),
+                                       KingdomBottom=border(cell), KingdomLeft=border(cell), KingdomRight=border(cell),
+                                       KingdomPicID=1, KingdomRes=1 + (n - 1) % 4)
                                for cell, n in first.items()])
 
 
@@ -353,16 +411,19 @@ def equipment():
             for part, what in enumerate(PARTS, 1):
                 id = 1110000 + 1000 * part + 100 * family + lv
                 things.append(Message(
-                    ID=id, Name=f"Equip_{name}_{what}", Txt=f"Equip_{name}", Icon=f"Equip_{name}_{what}", ArtFont="", Quality=2 + lv // 10,
-                    Type=3, Subtypes=3000 + part, StoreNum=0, Sort=100 * part + lv, PosType=2, PkgType=0, ItemVal=0, ShopID=0, AutoUse=0))
+                    ID=id, Name=f"Equip_{name}_{what}", Txt=f"Equip_{name}", Icon=f"Equip_{name}_{what}", ArtFont="",
+                    Quality=2 + lv // 10, Type=3, Subtypes=3000 + part, StoreNum=0, Sort=100 * part + lv, PosType=2,
+                    PkgType=0, ItemVal=0, ShopID=0, AutoUse=0))
                 pieces.append(Message(
                     ID=id, PartType=part, SubType=family, Lv=lv, NeedEquip=f"{id - 5},1" if lv > 5 else "",
-                    NeedItems="|".join(f"{1105001 + 10 * kind + grade},{lv // 5 + 1}" for kind in range(3)), NeedTime=neat(60 * 2.2 ** (lv // 5)),
-                    Attrs=f"{raised},{20 * lv}|Power,{30 * lv}", EquipPower=bonus("Power", 30 * lv)))
+                    NeedItems="|".join(f"{1105001 + 10 * kind + grade},{lv // 5 + 1}" for kind in range(3)),
+                    NeedTime=neat(60 * 2.2 ** (lv // 5)), Attrs=f"{raised},{20 * lv}|Power,{30 * lv}",
+                    EquipPower=bonus("Power", 30 * lv)))
             sets.append(Message(
-                ID=1000 * family + lv, AttributeType=1, Lv=lv, EquipId=[str(1110000 + 1000 * part + 100 * family + lv) for part in range(1, 7)],
-                Buff=[Message(num=count, attr_name=crown, attr_value=10 * lv * count) for count in (2, 4, 6)], Key1=f"Equip_{name}",
-                Key2="Equip_SetBonus", Miniactivity=4))
+                ID=1000 * family + lv, AttributeType=1, Lv=lv,
+                EquipId=[str(1110000 + 1000 * part + 100 * family + lv) for part in range(1, 7)],
+                Buff=[Message(num=count, attr_name=crown, attr_value=10 * lv * count) for count in (2, 4, 6)],
+                Key1=f"Equip_{name}", Key2="Equip_SetBonus", Miniactivity=4))
     table("ItemPB", things)
     table("EquipLvPB", pieces)
     table("EquipGroupPB", sets)
@@ -374,20 +435,23 @@ ENEMIES = [("Bandits", 2), ("Raiders", 1), ("Deserters", 3), ("Besiegers", 4)]
 
 def campaign():
     stages, stars, road = [], [], []
-    for stage in range(1, 31):
-        chapter, place = 1 + (stage - 1) // 10, (stage - 1) % 10
+    for stage in range(1, 33):  # eight to a chapter: their names are made like that
+        chapter, place = 1 + (stage - 1) // 8, (stage - 1) % 8
         name, arm = ENEMIES[(stage - 1) % 4]
         soldier = 2000000 + 10000 * arm + min(1 + stage // 4, 10)
         at = lambda n: ((-250, -80, 90, 260)[n % 4] if n // 4 % 2 == 0 else (260, 90, -80, -250)[n % 4], -420 + 90 * n)
         stages.append(Message(
             ID=stage, Group=chapter, Base=0, Time=20, BattleName=f"PVE_{name}", Mode=str(soldier),
-            Monster=f"{soldier},{neat(30 * 1.2 ** stage)}|{2020001 + min(stage // 4, 9)},{neat(15 * 1.2 ** stage)}", RecLevel=1 + stage // 3,
-            UseEnergy=1, BatchEnergy=1, Postion="%d,%d" % at(place), MonsterAtrb=bonuses(("TroopAtkUp", 50 * stage))))
-        stars += [Message(ID=10 * stage + star, Section=stage, Star=star, Drops=0, ConditionNote="", ConditionValue=(30, 60, 90)[star - 1],
+            Monster=f"{soldier},{neat(30 * 1.2 ** stage)}|{2020001 + min(stage // 4, 9)},{neat(15 * 1.2 ** stage)}",
+            RecLevel=1 + stage // 3, UseEnergy=1, BatchEnergy=1, Postion="%d,%d" % at(place),
+            MonsterAtrb=bonuses(("TroopAtkUp", 50 * stage))))
+        stars += [Message(ID=10 * stage + star, Section=stage, Star=star, Drops=0, ConditionNote="",
+                          ConditionValue=(30, 60, 90)[star - 1],
                           Reward=[1101101, 1101102, 1101301, 1101112][:star + 1]) for star in (1, 2, 3)]
         if place:
             (x0, y0), (x1, y1) = at(place - 1), at(place)
-            road.append(Message(ID=stage, Group=chapter, X=str((x0 + x1) // 2), Y=str((y0 + y1) // 2), Rotation="0" if y1 > y0 else "90"))
+            road.append(Message(ID=stage, Group=chapter, X=str((x0 + x1) // 2), Y=str((y0 + y1) // 2),
+                                Rotation="0" if y1 > y0 else "90"))
     table("PveStagePB", stages)
     table("PveStageRewardPB", stars)
     table("PveStageRoadPB", road)
@@ -397,39 +461,53 @@ def campaign():
 def daily():
     table("DailyTaskRewardPB", [Message(
         ID=10 * lv + box, Level=lv, Points=20 * box, BoxID=box,
-        Reward="|".join(f"{item},{count}" for item, count in ((1101101, box + lv // 3), (1101102, box + lv // 3), (1101301, box), (GOLD, 5 * box))))
+        Reward="|".join(f"{item},{count}" for item, count in ((1101101, box + lv // 3), (1101102, box + lv // 3),
+                                                              (1101301, box), (GOLD, 5 * box))))
         for lv in LEVELS[1:] for box in range(1, 6)])
     table("WishTreePB", [Message(
-        ID=lv, Lv=lv, ResStart="|".join(f"{item},{neat(amount * 1.25 ** lv)}" for item, amount in ((FOOD, 800), (WOOD, 800), (IRON, 200), (SILVER, 60))),
-        ResIncrease="|".join(str(neat(amount * 1.25 ** lv)) for amount in (80, 80, 20, 6)), Resnum1="", Resnum2="", Resnum5="", Resnum10="",
-        Incrementgold=5, Freetimes=3 + lv // 5, Totaltimes=20 + lv) for lv in LEVELS[1:]])
+        ID=lv, Lv=lv, ResStart="|".join(f"{item},{neat(amount * 1.25 ** lv)}"
+                                        for item, amount in ((FOOD, 800), (WOOD, 800), (IRON, 200), (SILVER, 60))),
+        ResIncrease="|".join(str(neat(amount * 1.25 ** lv)) for amount in (80, 80, 20, 6)), Resnum1="", Resnum2="",
+        Resnum5="", Resnum10="", Incrementgold=5, Freetimes=3 + lv // 5, Totaltimes=20 + lv) for lv in LEVELS[1:]])
     table("VipPB", [Message(
-        ID=lv, Level=lv, UpgradeExp=(0, 100, 300, 700, 1500, 3000, 6000, 12000, 25000, 50000, 100000)[lv - 1], DayExp=10 + 5 * lv,
-        IncreaseAttributes=bonuses(("BuildFreeTime", 60 * lv), ("FoodSpeedUp", 300 * lv), ("WoodSpeedUp", 300 * lv), ("TroopAtkUp", 100 * (lv - 1)),
-                                   ("StrengthRestoreLimit", 5 * lv)), UpgradeReward=items((GOLD, 50 * lv))) for lv in range(1, 11)])
+        ID=lv, Level=lv, UpgradeExp=(0, 100, 300, 700, 1500, 3000, 6000, 12000, 25000, 50000, 100000)[lv - 1],
+        DayExp=10 + 5 * lv, IncreaseAttributes=bonuses(("BuildFreeTime", 60 * lv), ("FoodSpeedUp", 300 * lv),
+                                                       ("WoodSpeedUp", 300 * lv), ("TroopAtkUp", 100 * (lv - 1)),
+                                                       ("StrengthRestoreLimit", 5 * lv)),
+        UpgradeReward=items((GOLD, 50 * lv))) for lv in range(1, 11)])
 
 
 # ---- alliances ----
-UNION_TECH = [(1, 11, "Harvest", (0, 0), [12], "ResouceGatherSpeedup", 100), (1, 12, "Building", (0, -160), [13], "BuildSpeed", 1),
-              (1, 13, "Learning", (0, -320), [], "ResearchSpeedup", 100), (2, 21, "Weapons", (0, 0), [22], "TroopAtkUp", 50),
-              (2, 22, "Shields", (0, -160), [23], "TroopDefUp", 50), (2, 23, "Marching", (0, -320), [], "TroopMarchSpeedup", 100)]
+UNION_TECH = [(1, 11, "Harvest", (0, 0), [12], "ResouceGatherSpeedup", 100),
+              (1, 12, "Building", (0, -160), [13], "BuildSpeed", 1),
+              (1, 13, "Learning", (0, -320), [], "ResearchSpeedup", 100),
+              (2, 21, "Weapons", (0, 0), [22], "TroopAtkUp", 50),
+              (2, 22, "Shields", (0, -160), [23], "TroopDefUp", 50),
+              (2, 23, "Marching", (0, -320), [], "TroopMarchSpeedup", 100)]
 
 
 def alliance():
-    table("UnionTechTypePB", [Message(Tree=tree, TechID=id, NameKey=f"UnionTech_{name}", DescKey=f"UnionTech_{name}_Desc", Icon=f"UnionTech_{name}",
-                                      MaxLv=10, Pos=Message(X=at[0], Y=at[1]), ChildNode=below, OpenTech=0) for tree, id, name, at, below, _, _ in UNION_TECH])
-    gift = lambda percent, item, count: Message(Percent=percent, ItemID=item, Count=count, Self_score=count // 100 + 1, TechExp=10, UnionExp=5)
+    table("UnionTechTypePB", [Message(Tree=tree, TechID=id, NameKey=f"UnionTech_{name}",
+                                      DescKey=f"UnionTech_{name}_Desc", Icon=f"UnionTech_{name}", MaxLv=10,
+                                      Pos=Message(X=at[0], Y=at[1]), ChildNode=below, OpenTech=0)
+                              for tree, id, name, at, below, _, _ in UNION_TECH])
+    gift = lambda percent, item, count: Message(Percent=percent, ItemID=item, Count=count, Self_score=count // 100 + 1,
+                                                TechExp=10, UnionExp=5)
     table("UnionTechLevelPB", [Message(
-        ID=100 * id + lv, NeedUnionLv=lv, OpenDesc=f"UnionTech_{name}_Desc", SingleCD=600, MaxCD=7200, Donate1=gift(70, FOOD, 500 * lv),
-        Donate2=gift(25, WOOD, 500 * lv), Donate3=gift(5, GOLD, 10), NeedExp=neat(200 * 1.6 ** lv), NeedTime=0, Attr=bonus(attribute, step * lv))
+        ID=100 * id + lv, NeedUnionLv=lv, OpenDesc=f"UnionTech_{name}_Desc", SingleCD=600, MaxCD=7200,
+        Donate1=gift(70, FOOD, 500 * lv), Donate2=gift(25, WOOD, 500 * lv), Donate3=gift(5, GOLD, 10),
+        NeedExp=neat(200 * 1.6 ** lv), NeedTime=0, Attr=bonus(attribute, step * lv))
         for _, id, name, _, _, attribute, step in UNION_TECH for lv in range(1, 11)])
     table("UnionExpPB", [Message(
-        ID=lv, Lv=lv, Exp=neat(1000 * 1.8 ** lv), UnionTerritoryBuff=bonuses(("ResouceGatherSpeedup", 300 * lv), ("TroopMarchSpeedup", 200 * lv)),
-        EnemyBuff=bonus("TroopDefUp", 100 * lv), UnionTerritoryKey=[Message(Key=f"Territory_{name}", Value=f"Territory_{name}_Desc")
-                                                                    for name in ("Gather", "March", "Defence")],
+        ID=lv, Lv=lv, Exp=neat(1000 * 1.8 ** lv),
+        UnionTerritoryBuff=bonuses(("ResouceGatherSpeedup", 300 * lv), ("TroopMarchSpeedup", 200 * lv)),
+        EnemyBuff=bonus("TroopDefUp", 100 * lv),
+        UnionTerritoryKey=[Message(Key=f"Territory_{name}", Value=f"Territory_{name}_Desc")
+                           for name in ("Gather", "March", "Defence")],
         Icon=["Territory_Gather", "Territory_March", "Territory_Defence"]) for lv in range(1, 11)])
-    table("UnionGradeNumPB", [Message(ID=lv, UnionLevel=lv, Num=pairs((101, 30 + 5 * lv), (102, 20 + 2 * lv), (103, 10 + lv), (104, 5 + lv // 3)),
-                                      BaseNum=30 + 5 * lv) for lv in range(1, 11)])
+    table("UnionGradeNumPB", [Message(
+        ID=lv, UnionLevel=lv, Num=pairs((101, 30 + 5 * lv), (102, 20 + 2 * lv), (103, 10 + lv), (104, 5 + lv // 3)),
+        BaseNum=30 + 5 * lv) for lv in range(1, 11)])
 
 
 if __name__ == "__main__":
