@@ -1,10 +1,20 @@
 #pragma once
-// What hangs over a building and around it. The state machine and the city's controller call these operations.
+// What hangs over a building and around it. The state machine and the city's controller call these operations; they are
+// virtual so that tests can listen.
 
 #include "city/CityEntity.h"
 #include "engine/Routine.h"
 
 namespace KorvGame {
+
+// Displays hand themselves in from their own files, KORV_DISPLAY(CityHUDComponent); a building has those that were.
+template <class T>
+struct CityDisplay {
+  static inline std::function<std::unique_ptr<T>(CityEntity*)> Make;
+};
+#define KORV_DISPLAY(Type)                            \
+  [[maybe_unused]] static const bool kMakes##Type = ( \
+      CityDisplay<Type>::Make = [](CityEntity* building) { return std::make_unique<Type>(building); }, true);
 
 // What all displays of a building are.
 class CityComponent : public IEntityComponent {
@@ -26,9 +36,9 @@ class CityHUDComponent : public CityComponent {
   using CityComponent::CityComponent;
   void Init() override;
   void Refresh() override;
-  void RefreshLevel();
-  void RefreshUpgrade();
-  bool CheckActive();
+  virtual void RefreshLevel();
+  virtual void RefreshUpgrade();
+  virtual bool CheckActive();
   void Destroy(bool isDestroyData) override;
 };
 
@@ -37,7 +47,7 @@ class CityInfoComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  void UpdateInfoState(bool isEnabel);
+  virtual void UpdateInfoState(bool isEnabel);
   void Destroy(bool isDestroyData) override;
 };
 
@@ -46,9 +56,9 @@ class CityProgressComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  void ShowView();
-  void HideView();  // also forgets a wish to show it that came before it had loaded
-  void SetIcon();
+  virtual void ShowView();
+  virtual void HideView();  // also forgets a wish to show it that came before it had loaded
+  virtual void SetIcon();
   void Refresh() override;
   void Destroy(bool isDestroyData) override;
 };
@@ -64,10 +74,21 @@ class CityTipComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  void SetActive(TipType type);
+  virtual void SetActive(TipType type);
   virtual void DoCheck() {}
+  virtual bool DoTipClick() { return false; }  // whether the tip took the tap on its building
   void Destroy(bool isDestroyData) override;
   TipType CurrType = TipType::Null;
+};
+
+// The tavern's: daily tasks to be rewarded, subscriptions.
+class TavernTipComponent : public CityTipComponent {
+ public:
+  using CityTipComponent::CityTipComponent;
+  void Init() override;
+  void DoCheck() override;
+  bool DoTipClick() override;
+  void Destroy(bool isDestroyData) override;
 };
 
 // The alliance's help: asked for, or to be given.
@@ -77,13 +98,13 @@ class CityHelpComponent : public CityComponent {
   void Init() override;
   void Update() override;
   void Destroy(bool isDestroyData) override;
-  bool CheckBuildApplyHelp() const;
-  bool CheckEmbassyHelpMemberState() const;
-  void CheckAddUnionHelpApply();
-  void CheckRemoveUnionHelpApply();
-  void CheckCtrlUnionHelpMember();
-  void DisableUnionApply();
-  void DisableEmbassyHelp();
+  virtual bool CheckBuildApplyHelp() const;
+  virtual bool CheckEmbassyHelpMemberState() const;
+  virtual void CheckAddUnionHelpApply();
+  virtual void CheckRemoveUnionHelpApply();
+  virtual void CheckCtrlUnionHelpMember();
+  virtual void DisableUnionApply();
+  virtual void DisableEmbassyHelp();
 };
 
 // The lock over a building that is not activated yet.
@@ -92,10 +113,10 @@ class CityLockComponent : public CityComponent {
   using CityComponent::CityComponent;
   void Init() override;
   void Refresh() override;
-  void RefreshLocked();
-  void RefreshLion();
-  void ShowLocked();
-  void HideLocked();
+  virtual void RefreshLocked();
+  virtual void RefreshLion();
+  virtual void ShowLocked();
+  virtual void HideLocked();
   void Destroy(bool isDestroyData) override;
 };
 
@@ -104,7 +125,7 @@ class CityWallsComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  void CheckCityDress();
+  virtual void CheckCityDress();
   void Refresh() override;
   void Destroy(bool isDestroyData) override;
 };
@@ -114,7 +135,7 @@ class CityProductComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  void UpdateProductState(bool isProduct);
+  virtual void UpdateProductState(bool isProduct);
   void Destroy(bool isDestroyData) override;
 };
 
@@ -123,7 +144,7 @@ class CityResComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  void UpdateResState(bool isHarvest);
+  virtual void UpdateResState(bool isHarvest);
   void Destroy(bool isDestroyData) override;
 };
 

@@ -2,7 +2,24 @@
 // Names of notifications that several features share. A feature that settles what one carries gives it its types here:
 //   inline constexpr Notice<int> SHOW_TASK_DETAIL_WND{"show_task_detail_wnd"};
 
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "core/Notice.h"
+
+namespace KorvGame {
+class CityEntityVO;
+using CityEntityVOPtr = std::shared_ptr<CityEntityVO>;
+enum class BuildType;
+namespace Engine {
+struct Vec3;
+}
+namespace PB::Proto {
+class BuildAttributeResp;
+class BuildInfo;
+}  // namespace PB::Proto
+}  // namespace KorvGame
 
 namespace KorvGame::NotifyPublic {
 
@@ -44,12 +61,12 @@ inline constexpr NoticeName SHOW_GROWTH_FUND{"SHOW_GROWTH_FUND"};
 inline constexpr NoticeName GROWTH_FUND_BUY_PUSH{"GROWTH_FUND_BUY_PUSH"};
 inline constexpr NoticeName GROWTH_FUND_RECEIVE_RESP{"GROWTH_FUND_RECEIVE_RESP"};
 inline constexpr NoticeName GROWTH_FUND_FINISHED{"GROWTH_FUND_FINISHED"};
-inline constexpr NoticeName CITY_SCENE_CREATE_COMPLETE{"CITY_SCENE_CREATE_COMPLETE"};
-inline constexpr NoticeName EXIT_CITY_SCENE{"EXIT_CITY_SCENE"};
+inline constexpr Notice<> CITY_SCENE_CREATE_COMPLETE{"CITY_SCENE_CREATE_COMPLETE"};
+inline constexpr Notice<> EXIT_CITY_SCENE{"EXIT_CITY_SCENE"};
 inline constexpr NoticeName SHOW_ROLE_CREATE_WND{"SHOW_ROLE_CREATE_WND"};
 inline constexpr NoticeName TASK_GO{"TASK_GO"};
 inline constexpr NoticeName TaskUpdate{"TaskUpdate"};
-inline constexpr NoticeName WORKER_IN{"WORKER_IN"};
+inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};  // where to
 inline constexpr NoticeName WORKER_OUT{"WORKER_OUT"};
 inline constexpr NoticeName DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
 inline constexpr NoticeName WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
@@ -67,7 +84,7 @@ inline constexpr NoticeName CHANGE_MARCHING_PROGRESS_BAR{"CHANGE_MARCHING_PROGRE
 inline constexpr NoticeName BagDataInitFinished{"BagDataInitFinished"};
 inline constexpr NoticeName BagDataUpdate{"BagDataUpdate"};
 inline constexpr NoticeName BagBlockClick{"BagBlockClick"};
-inline constexpr NoticeName SHOW_RES_SUPPLY{"SHOW_RES_SUPPLY"};
+inline constexpr Notice<int> SHOW_RES_SUPPLY{"SHOW_RES_SUPPLY"};  // ItemSubType
 inline constexpr NoticeName SHOW_BUY_RES_VIEW{"SHOW_BUY_RES_VIEW"};
 inline constexpr NoticeName UNPROTECTED_RES_RESP{"UNPROTECTED_RES_RESP"};
 inline constexpr NoticeName SHOW_RESOURCE_EXPLAIN_WND{"SHOW_RESOURCE_EXPLAIN_WND"};
@@ -85,7 +102,7 @@ inline constexpr NoticeName HIDE_NEWBIEGUIDE{"HIDE_NEWBIEGUIDE"};
 inline constexpr NoticeName SHOW_NEWBIEGUIDE_MASK{"SHOW_NEWBIEGUIDE_MASK"};
 inline constexpr NoticeName Hide_NEWBIEGUIDE_MASK{"Hide_NEWBIEGUIDE_MASK"};
 inline constexpr NoticeName NODE_NEWBIEGUIDE{"NODE_NEWBIEGUIDE"};
-inline constexpr NoticeName CUSTOM_GUIDE{"CUSTOM_GUIDE"};
+inline constexpr Notice<int> CUSTOM_GUIDE{"CUSTOM_GUIDE"};
 inline constexpr NoticeName TASK_FINISH{"TASK_FINISH"};
 inline constexpr NoticeName SCENE_COMPLETE{"SCENE_COMPLETE"};
 inline constexpr NoticeName OWN_HURT_SOLDIER{"OWN_HURT_SOLDIER"};
@@ -94,14 +111,14 @@ inline constexpr NoticeName OPEN_UI{"OPEN_UI"};
 inline constexpr NoticeName GOTO_WORLD_MAP{"GOTO_WORLD_MAP"};
 inline constexpr NoticeName LORD_LEVEL_UP{"LORD_LEVEL_UP"};
 inline constexpr NoticeName LEAVE_UNION{"LEAVE_UNION"};
-inline constexpr NoticeName BUILD_CONSTRUCT{"BUILD_CONSTRUCT"};
-inline constexpr NoticeName BUILD_UPGRADE{"BUILD_UPGRADE"};
-inline constexpr NoticeName BUILD_PRODUCT{"BUILD_PRODUCT"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_CONSTRUCT{"BUILD_CONSTRUCT"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_UPGRADE{"BUILD_UPGRADE"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_PRODUCT{"BUILD_PRODUCT"};
 inline constexpr NoticeName BUILD_UPGRADE_START{"BUILD_UPGRADE_START"};
-inline constexpr NoticeName BUILD_CONSTRUCT_COMPLETE{"BUILD_CONSTRUCT_COMPLETE"};
-inline constexpr NoticeName BUILD_UPGRADE_COMPLETE{"BUILD_UPGRADE_COMPLETE"};
-inline constexpr NoticeName BUILD_PRODUCT_COMPLETE{"BUILD_PRODUCT_COMPLETE"};
-inline constexpr NoticeName BUILD_HARVEST_STATE{"BUILD_HARVEST_STATE"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_CONSTRUCT_COMPLETE{"BUILD_CONSTRUCT_COMPLETE"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_UPGRADE_COMPLETE{"BUILD_UPGRADE_COMPLETE"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_PRODUCT_COMPLETE{"BUILD_PRODUCT_COMPLETE"};
+inline constexpr Notice<CityEntityVOPtr> BUILD_HARVEST_STATE{"BUILD_HARVEST_STATE"};
 inline constexpr NoticeName OpenSearchWorldOptionsWindow{"OpenSearchWorldOptionsWindow"};
 inline constexpr NoticeName StartSearching{"StartSearching"};
 inline constexpr NoticeName QUERY_FIND_ENTITY_RESP{"QUERY_FIND_ENTITY_RESP"};
@@ -124,13 +141,13 @@ inline constexpr NoticeName RECV_REWARD_SUCCESS{"recv_reward_success"};
 inline constexpr NoticeName TASK_JUMP_TO_BUILDING{"task_jump_to_building"};
 inline constexpr NoticeName UPDATE_BASIC_INFO_ITEM{"update_basic_info_item"};
 inline constexpr NoticeName UPDATE_FORMATION{"update_formation"};
-inline constexpr NoticeName NOTIFY_RES_FIELD_HARVEST{"notify_res_field_harvest"};
-inline constexpr NoticeName RES_FIELD_HARVEST_STATE{"res_field_harvest_state"};
-inline constexpr NoticeName RES_FIELD_HARVEST{"res_field_harvest"};
-inline constexpr NoticeName RES_FIELD_HARVEST_OVER{"res_field_harvest_over"};
-inline constexpr NoticeName UPDATE_RES_FIELD_DATA{"update_res_field_data"};
-inline constexpr NoticeName REMOVE_RES_FIELD_DATA{"remove_res_field_data"};
-inline constexpr NoticeName RES_FIELD_CLOSE_TIMER{"res_field_close_timer"};
+inline constexpr Notice<int> NOTIFY_RES_FIELD_HARVEST{"notify_res_field_harvest"};  // the plot
+inline constexpr Notice<std::vector<CityEntityVOPtr>> RES_FIELD_HARVEST_STATE{"res_field_harvest_state"};
+inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};  // the fields' numbers
+inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST_OVER{"res_field_harvest_over"};  // the fields' numbers
+inline constexpr Notice<> UPDATE_RES_FIELD_DATA{"update_res_field_data"};
+inline constexpr Notice<CityEntityVOPtr> REMOVE_RES_FIELD_DATA{"remove_res_field_data"};
+inline constexpr Notice<> RES_FIELD_CLOSE_TIMER{"res_field_close_timer"};
 inline constexpr NoticeName QUERY_HURT_SOLDIER_RESP{"query_hurt_soldier_resp"};
 inline constexpr NoticeName INCREASE_HEAL_NUM{"increase_heal_num"};
 inline constexpr NoticeName DECREASE_HEAL_NUM{"decrease_heal_num"};
@@ -200,8 +217,8 @@ inline constexpr NoticeName QUERY_WALL_RESP{"query_wall_resp"};
 inline constexpr NoticeName OUTFIRE_RESP{"outfire_resp"};
 inline constexpr NoticeName RECOVERY_RESP{"recovery_resp"};
 inline constexpr NoticeName QUERY_WALL_ATTR_RESP{"query_wall_attr_resp"};
-inline constexpr NoticeName GOLD_COIN_ACCE_RESP{"gold_coin_acce_resp"};
-inline constexpr NoticeName PROP_ACCE_RESP{"prop_acce_resp"};
+inline constexpr Notice<> GOLD_COIN_ACCE_RESP{"gold_coin_acce_resp"};
+inline constexpr Notice<> PROP_ACCE_RESP{"prop_acce_resp"};
 inline constexpr NoticeName PROP_ITEM_CLICK{"prop_item_click"};
 inline constexpr NoticeName USE_ITEM_SUB_ENSURE{"use_item_sub_ensure"};
 inline constexpr NoticeName SHOW_BEGIN_CG_WINDOW{"show_begin_cg_window"};
@@ -213,7 +230,7 @@ inline constexpr NoticeName INIT_WISH_TREE_NUM_DATA{"init_wish_tree_num_data"};
 inline constexpr NoticeName SHOW_RES_NUM_CHANGE_TIPS{"show_res_num_change_tips"};
 inline constexpr NoticeName UPDATE_WISH_TREE_ITEM_DATA{"update_wish_tree_item_data"};
 inline constexpr NoticeName UPDATE_WISH_TREE_FREE_NUM{"update_wish_tree_free_num"};
-inline constexpr NoticeName BUILD_STATE_INFO_UPDATE_TIPS{"build_state_info_update_tips"};
+inline constexpr Notice<PB::Proto::BuildInfo> BUILD_STATE_INFO_UPDATE_TIPS{"build_state_info_update_tips"};
 inline constexpr NoticeName ITEM_UPDATE_TIPS{"item_update_tips"};
 inline constexpr NoticeName NEW_MAIL_TIPS{"new_mail_tips"};
 inline constexpr NoticeName EQUIP_FINISH_TIPS{"equip_finish_tips"};
@@ -227,12 +244,12 @@ inline constexpr NoticeName PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_march
 inline constexpr NoticeName ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
 inline constexpr NoticeName REFRESH_UNION_NOTICE{"refresh_union_notice"};
 inline constexpr NoticeName SHOW_LOGIN_IN_WINDOW{"show_login_in_window"};
-inline constexpr NoticeName QUERY_BUILD_ATTR{"query_build_attr"};
+inline constexpr Notice<PB::Proto::BuildAttributeResp> QUERY_BUILD_ATTR{"query_build_attr"};
 inline constexpr NoticeName QUERY_HERO_ATTR{"query_hero_attr"};
-inline constexpr NoticeName UPDATE_UNLOCK_LANDGROUP_EFFECT{"update_unlock_landgroup_effect"};
+inline constexpr Notice<> UPDATE_UNLOCK_LANDGROUP_EFFECT{"update_unlock_landgroup_effect"};
 inline constexpr NoticeName CHANGE_LAND_GROUP_STATE{"change_land_group_state"};
 inline constexpr NoticeName OPEN_NEW_LAND_GROUP{"open_new_land_group"};
-inline constexpr NoticeName UPDATE_LAND_GROUP{"update_land_group"};
+inline constexpr Notice<> UPDATE_LAND_GROUP{"update_land_group"};
 inline constexpr NoticeName SHOW_BUILDING_DETAIL{"show_building_detail"};
 inline constexpr NoticeName SHOW_MORE_INFO{"show_more_info"};
 inline constexpr NoticeName COLLECT{"collect"};
@@ -247,9 +264,9 @@ inline constexpr NoticeName PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp
 inline constexpr NoticeName UPDATE_CITY_INFO_ITEM{"update_buff_city_info_item"};
 inline constexpr NoticeName PLAYER_YOGRADE_MSG_POPUP{"player_yograde_mag_popup"};
 inline constexpr NoticeName NAV_TO_TROOPDETAILS{"nav_to_parade"};
-inline constexpr NoticeName ADD_MODEIFY_RES_FIELD_DATA{"add_modify_res_field_data"};
+inline constexpr Notice<CityEntityVOPtr> ADD_MODEIFY_RES_FIELD_DATA{"add_modify_res_field_data"};
 inline constexpr NoticeName HEAL_HURT_SOLDIER_RESP{"heal_hurt_solider_resp"};
-inline constexpr NoticeName TOAST_HEAL_FINISHED{"toast_heal_finish"};
+inline constexpr Notice<PB::Proto::BuildInfo> TOAST_HEAL_FINISHED{"toast_heal_finish"};
 inline constexpr NoticeName SHOW_RECHARGE_GIFT_WIN{"show_recharge_gift_window"};
 inline constexpr NoticeName SHOW_UNION_GIFT_WIN{"show_union_gift_window"};
 inline constexpr NoticeName CLICK_RECEICE_REWARD_BTN{"click_receive_reward_btn"};
@@ -262,8 +279,8 @@ inline constexpr NoticeName SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
 inline constexpr NoticeName SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
 inline constexpr NoticeName SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
 inline constexpr NoticeName SHOW_HELP_WINDOW{"ShowHelpWindow"};
-inline constexpr NoticeName SHOW_MAIN_WIN{"ShowMainWindow"};
-inline constexpr NoticeName UPDATE_BUILD_INFO{"UpdateBuildInfo"};
+inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
+inline constexpr Notice<PB::Proto::BuildInfo> UPDATE_BUILD_INFO{"UpdateBuildInfo"};
 inline constexpr NoticeName OPEN_PANEL{"OpenPanel"};
 inline constexpr NoticeName CLOSE_WINDOW{"CloseWindow"};
 inline constexpr NoticeName SHOW_LOGO{"ShowLogo"};
@@ -303,12 +320,12 @@ inline constexpr NoticeName TRAPS_PUT{"TrapsPut"};
 inline constexpr NoticeName TRAPS_BUY{"TrapsBuy"};
 inline constexpr NoticeName TRAPS_FISHING{"TrapsFishing"};
 inline constexpr NoticeName TRAPS_SPEED{"TrapsSpeed"};
-inline constexpr NoticeName SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};
-inline constexpr NoticeName SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};
+inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};  // the group
+inline constexpr Notice<int, BuildType> SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};  // plot; Null: nothing chosen
 inline constexpr NoticeName SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
 inline constexpr NoticeName HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};
-inline constexpr NoticeName SHOW_BUILD_FUNCTION{"ShowBuildFunction"};
-inline constexpr NoticeName HIDE_BUILD_FUNCTION{"HideBuildFunction"};
+inline constexpr Notice<CityEntityVOPtr> SHOW_BUILD_FUNCTION{"ShowBuildFunction"};
+inline constexpr Notice<> HIDE_BUILD_FUNCTION{"HideBuildFunction"};
 inline constexpr NoticeName SHOW_BUILD_PROGRESS{"ShowBuildProgress"};
 inline constexpr NoticeName HIDE_BUILD_PROGRESS{"HideBuildProgress"};
 inline constexpr NoticeName SHOW_BUILD_CANCELUPGRADE{"ShowBuildCancelUpgrade"};

@@ -1,0 +1,89 @@
+#pragma once
+// The city's own notifications. The second half are the buttons of a building's ring, which the tables name: each opens
+// the window of some feature for that building.
+
+#include "core/NotifyPublic.h"
+
+namespace KorvGame {
+
+namespace PB::Proto {
+class GoldHarvestSetResp;
+class GoldMineStateResp;
+}  // namespace PB::Proto
+
+namespace CityNotifyPublic {
+
+inline constexpr Notice<CityEntityVOPtr> UPDATE_BUILD_PUSH{"UPDATE_BUILD_PUSH"};  // the building shows its new record
+inline constexpr Notice<int> DISMANTLE_BUILD{"DISMANTLE_BUILD"};                  // the plot; its time is over
+inline constexpr Notice<int> UNLOACK_BUILD_PUSH{"UNLOACK_BUILD_PUSH"};            // the building's number
+inline constexpr Notice<> UPGRADE_GLORY_RESP{"UPGRADE_GLORY_RESP"};
+inline constexpr Notice<PB::Proto::GoldMineStateResp> GOLD_MINE_STATE_RESP{"GOLD_MINE_STATE_RESP"};
+inline constexpr Notice<PB::Proto::GoldHarvestSetResp> GOLD_MINE_SET_RESP{"GOLD_MINE_SET_RESP"};
+inline constexpr Notice<bool> HOSPITAL_HAVE_HURT_SOLDIER{"HOSPITAL_HAVE_HURT_SOLDIER"};
+inline constexpr Notice<> CASTLE_LEVEL_UP{"CASTLE_LEVEL_UP"};
+
+inline constexpr NoticeName BUILD_CONSTRUCT_SELECT{"BUILD_CONSTRUCT_SELECT"};
+inline constexpr Notice<> BUILD_REMOVE_CONSTRUCT_ENTITY{"BUILD_REMOVE_CONSTRUCT_ENTITY"};
+inline constexpr Notice<std::string> BUILD_FUNCTION_SELECT{"BUILD_FUNCTION_SELECT"};  // the button's notification
+inline constexpr Notice<BuildType> BUILD_DEMAND_JUMP{"BUILD_DEMAND_JUMP"};
+inline constexpr NoticeName BUILD_CANCEL_OPERATION{"BUILD_CANCEL_OPERATION"};
+inline constexpr NoticeName BUILD_FREE_COMPLETE{"BUILD_FREE_COMPLETE"};
+inline constexpr Notice<> BUILD_WORKER_UPDATE{"BUILD_WORKER_UPDATE"};
+inline constexpr NoticeName USE_UNLOCK_ITEM{"USE_UNLOCK_ITEM"};
+inline constexpr NoticeName BUY_UNLOCK_ITEM{"BUY_UNLOCK_ITEM"};
+
+// Events of GlobalEventMgr.
+inline constexpr Notice<> BUILD_UNLOCK_REFRESH{"BUILD_UNLOCK_REFRESH"};
+inline constexpr Notice<bool> CITY_LION_CHANGE_LOCK{"CITY_LION_CHANGE_LOCK"};
+
+// Barracks.
+inline constexpr Notice<int, BuildType, Engine::Vec3> BUILD_TRAIN_HARVEST_STATE{"barracks_harvest_state"};
+inline constexpr NoticeName BUILD_TRAIN_SELECT{"BUILD_TRAIN_SELECT"};
+inline constexpr NoticeName TRAIN_SOLDIER_RESP{"TRAIN_SOLDIER_RESP"};
+inline constexpr NoticeName FIRE_SOLDIER_RESP{"FIRE_SOLDIER_RESP"};
+inline constexpr NoticeName TRAIN_ATONCE_GOLD_RESP{"TRAIN_ATONCE_GOLD_RESP"};
+inline constexpr NoticeName TRAIN_ATONCE_ITEM_RESP{"TRAIN_ATONCE_ITEM_RESP"};
+inline constexpr NoticeName TRAIN_FINISH_RESP{"TRAIN_FINISH_RESP"};
+inline constexpr NoticeName TRAIN_SOLDIER_INFO_RESP{"TRAIN_SOLDIER_INFO_RESP"};
+
+// ---- buttons of the ring ----
+using Button = Notice<CityEntityVOPtr>;
+inline constexpr Button WB_XIANG_QING{"xiangqing"};              // details
+inline constexpr Button WB_SHEN_JI{"shenji"};                    // upgrade
+inline constexpr Button WB_JIA_SU{"jiasu"};                      // faster with items
+inline constexpr Button WB_JIN_BI_JIA_SU{"jinbijiasu"};          // or for gold
+inline constexpr Button WB_XUN_LIAN{"xunlian"};                  // training
+inline constexpr Button WB_YI_LIAO{"yiliao"};                    // healing
+inline constexpr Button WB_FANG_YU{"fangyu"};                    // the walls' defence
+inline constexpr Button WB_CHENG_SHI_XIN_XI{"chengshixinxi"};    // what the city yields
+inline constexpr Button WB_CHENG_SHI_ZENG_YI{"chengshizengyi"};  // and its boosts
+inline constexpr Button WB_BU_DUI_XIANG_QING{"buduixiangqing"};
+inline constexpr Button WB_CAI_JI_JIA_CHENG{"caijijiacheng"};
+inline constexpr Button WB_JIAN_SHI{"jianshi"};  // the watch tower
+inline constexpr NoticeName WB_JIN_RU{"jinru"};  // enter
+inline constexpr Button WB_YAN_JIU{"yanjiu"};    // research
+inline constexpr Button WB_DUAN_ZAO{"duanzao"};  // the forge
+inline constexpr Button WB_PAI_QIAN{"paiqian"};
+inline constexpr Button WB_SHOU_JI{"shouji"};                // harvest
+inline constexpr Button WB_ZENG_YI{"zengyi"};                // boost
+inline constexpr Button WB_GUAN_LI_ZHU_JUN{"guanlizhujun"};  // the garrison
+inline constexpr Button WB_XU_YUAN{"xuyuan"};                // wishes
+inline constexpr Button WB_CHA_KAN{"chakan"};                // view
+inline constexpr NoticeName WB_DAILY_TASK{"meirirenwu"};
+inline constexpr Button WB_CHA_KAN_SHI_ZI{"shizi"};            // the lion
+inline constexpr Button WB_GONG_REN_GUAN_LI{"gongrenguanli"};  // workers
+inline constexpr NoticeName WB_DING_YUE{"dingyue"};            // the subscription
+inline constexpr Button WB_JI_HUO{"jihuo"};                    // activation
+inline constexpr Button WB_GONG_NENG{"gongneng"};              // the gold mine's switch
+inline constexpr Button WB_MARKET_RES_AID{"ziyuanyuanzhu"};    // resources for others
+inline constexpr Button WB_RongYaoLv{"rongyao"};               // glory
+
+// Buildings whose window opens at a tap, without a ring.
+inline constexpr NoticeName HelpBar{"HelpBar"};
+inline constexpr NoticeName TroopDetails{"TroopDetails"};
+inline constexpr NoticeName Merchant{"Merchant"};
+inline constexpr NoticeName EventCenter{"EventCenter"};
+inline constexpr NoticeName Tavern{"Tavern"};
+
+}  // namespace CityNotifyPublic
+}  // namespace KorvGame
