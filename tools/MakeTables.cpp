@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <set>
 
 #include "config/records/TablePB.pb.h"
 
@@ -122,6 +123,7 @@ void ReadRows(const std::string& path, Table& table) {
 }
 
 void ReadTexts(const std::string& path, Table& table) {
+  static std::set<std::string> keys;
   std::ifstream in(path);
   std::string line;
   for (int number = 1; std::getline(in, line); ++number) {
@@ -132,6 +134,7 @@ void ReadTexts(const std::string& path, Table& table) {
     for (size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
     auto& row = static_cast<LanguagePB&>(*table.rows->GetReflection()->AddMessage(table.rows.get(), table.field));
     row.set_key(line.substr(0, sign));
+    if (!keys.insert(row.key()).second) Fail(path + ":" + std::to_string(number), row.key() + " stands here twice");
     row.set_english(text);
     FillLanguages(row);
   }
