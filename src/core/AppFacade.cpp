@@ -137,6 +137,18 @@ void RemoveMediators(Facade& facade, std::span<const char* const> names) {
 
 AppFacade* instance = nullptr;
 
+// AppFacade.SendNotification("name", values...) in a script.
+[[maybe_unused]] const bool kScript = [] {
+  Script::AddOperation(kTypeTag<AppFacade>, "SendNotification", [](lua_State* L) {
+    const Script::Argument values[] = {{L, 2}, {L, 3}, {L, 4}};
+    std::array<NotifiData, 3> data;
+    for (int i = 0; i < std::min(Script::Top(L) - 1, 3); ++i) data[i] = {&kTypeTag<Script::Argument>, &values[i]};
+    AppFacade::Instance()->NotifyObservers({Script::ToText(L, 1), data});
+    return 0;
+  });
+  return true;
+}();
+
 }  // namespace
 
 AppFacade* AppFacade::Instance() {

@@ -3,13 +3,15 @@
 
 #include <array>
 #include <concepts>
+#include <optional>
 #include <source_location>
 #include <string>
+#include <tuple>
 #include <type_traits>
 #include <utility>
 
 #include "core/Notice.h"
-#include "util/TypeName.h"
+#include "util/Script.h"
 
 namespace KorvGame {
 
@@ -36,17 +38,33 @@ class INotification {
   // happens; where it carries others that is logged.
   template <class... A, class F>
   void Receive(F&& callback, std::source_location who = std::source_location::current()) const {
-    ReceiveAs<A...>(std::forward<F>(callback), who, std::index_sequence_for<A...>());
+    if constexpr (std::is_constructible_v<bool, F>)
+      if (!callback) return;
+    if constexpr (sizeof...(A) == 0)
+      callback();
+    else
+      [&]<size_t... I>(std::index_sequence<I...>) {
+        std::tuple<Room<A>...> rooms;
+        const void* values[sizeof...(A)] = {};
+        if (((values[I] = Value<A>(I, std::get<I>(rooms), who)) && ...)) callback(*static_cast<const A*>(values[I])...);
+      }(std::index_sequence_for<A...>());
   }
 
  private:
-  template <class... A, class F, size_t... I>
-  void ReceiveAs(F&& callback, const std::source_location& who, std::index_sequence<I...>) const {
-    if constexpr (std::is_constructible_v<bool, F>)
-      if (!callback) return;
-    if ((Carries(I, kTypeTag<A>, who) && ...)) callback(*static_cast<const A*>(data_[I].value)...);
+  // Scripts have no types like ours: what they send is made into what the receiver takes.
+  template <class A>
+  using Room = std::conditional_t<Script::Complete<A>, std::optional<A>, char>;
+
+  template <class A>
+  const void* Value(size_t index, Room<A>& room, const std::source_location& who) const {
+    if (data_[index].type == &kTypeTag<A>) return data_[index].value;
+    if constexpr (std::is_default_constructible_v<A>)
+      if (data_[index].type == &kTypeTag<Script::Argument>)
+        if (Script::Take(*static_cast<const Script::Argument*>(data_[index].value), room.emplace())) return &*room;
+    LogMismatch(index, kTypeTag<A>, who);
+    return nullptr;
   }
-  bool Carries(size_t index, const TypeTag& expected, const std::source_location& who) const;
+  void LogMismatch(size_t index, const TypeTag& expected, const std::source_location& who) const;
 
   std::string_view name_;
   std::array<NotifiData, 3> data_;

@@ -66,6 +66,48 @@ int NewMessage(lua_State* L) {
   return 1;
 }
 
+// ---- LuaExtention ----
+
+// Whether there is no object, or one that is gone.
+int IsNull(lua_State* L) {
+  lua_pushboolean(L, lua_isnoneornil(L, 1) || (lua_isuserdata(L, 1) && !Script::ToHandle(L, 1)));
+  return 1;
+}
+
+int SetItem(lua_State* L) {
+  lua_settop(L, 3);
+  lua_settable(L, 1);
+  return 0;
+}
+
+// CreateArray("int", 5): that many values of nothing.
+int CreateArray(lua_State* L) {
+  const std::string type = Script::ToText(L, 1);
+  const auto length = std::min<lua_Integer>(luaL_checkinteger(L, 2), 1 << 20);
+  lua_newtable(L);
+  for (lua_Integer i = 1; i <= length; ++i) {
+    if (type == "bool")
+      lua_pushboolean(L, false);
+    else if (type == "string")
+      lua_pushliteral(L, "");
+    else
+      lua_pushinteger(L, 0);
+    lua_rawseti(L, -2, i);
+  }
+  return 1;
+}
+
+int CreateList(lua_State* L) {
+  lua_newtable(L);
+  return 1;
+}
+
+constexpr luaL_Reg kExtention[] = {{"IsNull", IsNull},
+                                   {"SetItem", SetItem},
+                                   {"CreateArray", CreateArray},
+                                   {"CreateList", CreateList},
+                                   {nullptr, nullptr}};
+
 // Of the standard libraries, what can't reach files, processes or compiled chunks.
 void OpenLibraries(lua_State* L) {
   const luaL_Reg libraries[] = {{LUA_GNAME, luaopen_base},          {LUA_STRLIBNAME, luaopen_string},
@@ -104,6 +146,8 @@ LuaEnvironment::LuaEnvironment() : L_(luaL_newstate()) {
   lua_setglobal(L_, "new");
   lua_pushlightuserdata(L_, HotfixTable::Own());
   lua_setglobal(L_, "own");
+  luaL_newlib(L_, kExtention);
+  lua_setglobal(L_, "LuaExtention");
 }
 
 LuaEnvironment::~LuaEnvironment() {

@@ -5,6 +5,7 @@
 //   hotfix("UserDataMgr", "IsSelf", function(self, id) return true end)   replaces an operation; nil takes that back
 //   return own                                                            in a replacement: the own body runs after all
 //   new("GoldMineStateReq", {id = 5})                                     a message, its fields by name
+//   LuaExtention.IsNull(window)                                           whether an object is gone
 //
 // An argument by reference is set by a further result. "IsSelf(int)" names one of several operations of that name.
 

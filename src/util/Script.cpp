@@ -323,8 +323,8 @@ void PushAs(lua_State* L, const Form& form, const void* value) {
   }
   if (!handle.object) return lua_pushnil(L);
   if (type->toBindable) handle.checked = type->toBindable(handle.object);
-  if (type->toMessage) {
-    handle.message = type->toMessage(handle.object);
+  if (type->message) {
+    handle.message = static_cast<Message*>(handle.object);  // generated classes begin with their one base
     if (form.isConst && !handle.owner) {  // the script may keep it for longer than the call lasts
       std::shared_ptr<Message> copy(handle.message->New());
       copy->CopyFrom(*handle.message);
@@ -336,19 +336,51 @@ void PushAs(lua_State* L, const Form& form, const void* value) {
   PushHandle(L, std::move(handle));
 }
 
+void* ToObject(lua_State* L, int index, const Class& type) {
+  Handle* handle = ToHandle(L, index);
+  if (!handle) return nullptr;
+  if (handle->object && handle->type->type == type.type) return handle->object;
+  if (handle->message && type.message)  // a part of another message has no object of its own
+    return handle->message->GetDescriptor() == type.message()->GetDescriptor() ? handle->message : nullptr;
+  return handle->checked && type.fromBindable ? type.fromBindable(handle->checked->Get()) : nullptr;
+}
+
 bool Assign(lua_State* L, int index, const Form& form, void* value) {
+  auto as = [value]<class T>(std::type_identity<T>) -> T& { return *static_cast<T*>(value); };
   switch (form.kind) {
-    case Form::Bool: *static_cast<bool*>(value) = ToBool(L, index); return true;
-    case Form::Text: *static_cast<std::string*>(value) = ToText(L, index); return true;
+    case Form::Bool: as(std::type_identity<bool>()) = ToBool(L, index); return true;
+    case Form::Text: as(std::type_identity<std::string>()) = ToText(L, index); return true;
     case Form::Float:
-      form.size == 4 ? void(*static_cast<float*>(value) = float(ToNumber(L, index)))
-                     : void(*static_cast<double*>(value) = ToNumber(L, index));
+      if (form.size == 4)
+        as(std::type_identity<float>()) = float(ToNumber(L, index));
+      else
+        as(std::type_identity<double>()) = ToNumber(L, index);
       return true;
     case Form::Signed:
     case Form::Unsigned: {
       const int64_t number = ToInteger(L, index);
       std::memcpy(value, &number, form.size);  // the low bytes come first
       return true;
+    }
+    case Form::Object: return form.type->message && ToMessage(L, index, as(std::type_identity<Message>()));
+    case Form::Pointer:
+      return (as(std::type_identity<void*>()) = ToObject(L, index, *form.type)) || IsNil(L, index);
+    case Form::Checked: {
+      const bool fits = ToObject(L, index, *form.type);
+      as(std::type_identity<Ref<Bindable>>()) = fits ? *ToHandle(L, index)->checked : nullptr;
+      return fits || IsNil(L, index);
+    }
+    case Form::Shared: {
+      auto& shared = as(std::type_identity<std::shared_ptr<void>>());
+      void* object = ToObject(L, index, *form.type);
+      if (object && ToHandle(L, index)->owner) {
+        shared = {ToHandle(L, index)->owner, object};
+      } else if (form.type->message && lua_istable(L, index)) {
+        std::shared_ptr<Message> made(form.type->message()->New());
+        ToMessage(L, index, *made);
+        shared = std::move(made);
+      }
+      return shared || IsNil(L, index);
     }
     default: return false;
   }
@@ -364,6 +396,7 @@ void PushTable(lua_State* L) { lua_newtable(L); }
 void Append(lua_State* L) { lua_rawseti(L, -2, lua_Integer(lua_rawlen(L, -2)) + 1); }
 void SetEntry(lua_State* L) { lua_rawset(L, -3); }
 void Pop(lua_State* L, int count) { lua_pop(L, count); }
+int Top(lua_State* L) { return lua_gettop(L); }
 
 bool IsNil(lua_State* L, int index) { return lua_isnoneornil(L, index); }
 bool IsTable(lua_State* L, int index) { return lua_istable(L, index); }
@@ -434,8 +467,5 @@ bool ToMessage(lua_State* L, int index, Message& message) {
   return true;
 }
 
-bool IsOf(const Message* message, const Descriptor* descriptor) {
-  return message && message->GetDescriptor() == descriptor;
-}
 
 }  // namespace KorvGame::Script

@@ -19,8 +19,7 @@
 struct lua_State;
 namespace google::protobuf {
 class Message;
-class Descriptor;
-}  // namespace google::protobuf
+}
 
 namespace KorvGame::Script {
 
@@ -42,9 +41,9 @@ class Extras {
 // What scripts need to know of a class, as data: every HOTFIX line needs it, and code would be made in every file.
 struct Class {
   const TypeTag* type;
-  Bindable* (*toBindable)(void*) = nullptr;    // objects of the scene, managers, controllers
-  void* (*fromBindable)(Bindable*) = nullptr;
-  Message* (*toMessage)(void*) = nullptr;
+  Bindable* (*toBindable)(void*) = nullptr;      // objects of the scene, managers, controllers
+  void* (*fromBindable)(Bindable*) = nullptr;    // none when it is of another class
+  const Message* (*message)() = nullptr;         // an empty one of that class
   Extras* (*extras)(void*) = nullptr;
 };
 
@@ -85,6 +84,7 @@ void PushTable(lua_State* L);
 void Append(lua_State* L);    // the value on top goes to the end of the table below it
 void SetEntry(lua_State* L);  // the key and value on top go into the table below them
 void Pop(lua_State* L, int count = 1);
+int Top(lua_State* L);  // the last one's index
 
 bool IsNil(lua_State* L, int index);
 bool IsTable(lua_State* L, int index);
@@ -96,7 +96,6 @@ std::string ToText(lua_State* L, int index);
 const char* KeepText(lua_State* L, int index);  // a text that stays
 Handle* ToHandle(lua_State* L, int index);      // none for what is none, or for an object that is gone
 bool ToMessage(lua_State* L, int index, Message& message);  // from another message, or from a table of its fields
-bool IsOf(const Message* message, const google::protobuf::Descriptor* descriptor);
 void ForEach(lua_State* L, int index, const std::function<void(int key, int value)>& entry);
 
 // ---- which form a type has ----
@@ -145,9 +144,10 @@ constexpr Class MakeClass() {
   Class c{&kTypeTag<T>};
   if constexpr (ABindable<T>) {
     c.toBindable = [](void* object) -> Bindable* { return static_cast<T*>(object); };
-    c.fromBindable = [](Bindable* object) -> void* { return static_cast<T*>(object); };
+    c.fromBindable = [](Bindable* object) -> void* { return dynamic_cast<T*>(object); };
   }
-  if constexpr (AMessage<T>) c.toMessage = [](void* object) -> Message* { return static_cast<T*>(object); };
+  if constexpr (AMessage<T> && requires { T::default_instance(); })
+    c.message = []() -> const Message* { return &T::default_instance(); };
   if constexpr (requires(T& t) { t.LuaExtendtionDic; })
     c.extras = [](void* object) -> Extras* { return &static_cast<T*>(object)->LuaExtendtionDic; };
   return c;
@@ -165,8 +165,9 @@ struct Form {
   void (*push)(lua_State*, const void*) = nullptr;
 };
 void PushAs(lua_State* L, const Form& form, const void* value);
-// Sets a number or text from the script's value; false for other forms.
+// Sets the value from the script's; false where it has none that fits.
 bool Assign(lua_State* L, int index, const Form& form, void* value);
+void* ToObject(lua_State* L, int index, const Class& type);
 template <class T>
 struct Inner<std::shared_ptr<T>> {
   using Type = T;
@@ -279,18 +280,7 @@ void Push(lua_State* L, const T& value) {
 // ---- from the script ----
 template <class T>
 T* PullObject(lua_State* L, int index) {
-  using U = std::remove_cv_t<T>;
-  Handle* handle = ToHandle(L, index);
-  if (!handle) return nullptr;
-  if (handle->object && handle->type->type == &kTypeTag<U>) return static_cast<T*>(handle->object);
-  if constexpr (std::is_same_v<U, Message>)
-    return handle->message;
-  else if constexpr (AMessage<U>)  // a part of another message
-    return IsOf(handle->message, U::descriptor()) ? static_cast<T*>(handle->message) : nullptr;
-  else if constexpr (ABindable<U>)
-    return handle->checked ? dynamic_cast<T*>(handle->checked->Get()) : nullptr;
-  else
-    return nullptr;
+  return static_cast<T*>(ToObject(L, index, kClass<std::remove_cv_t<T>>));
 }
 
 template <class R, class... A>
@@ -314,42 +304,21 @@ Delegate<R(A...)> PullDelegate(lua_State* L, int index, Delegate<R(A...)>*) {
 // What the script gave as a T; a default value where it gave something else.
 template <class T>
 T Pull(lua_State* L, int index) {
-  if constexpr (std::is_same_v<T, bool>)
-    return ToBool(L, index);
-  else if constexpr (std::is_integral_v<T>)
-    return T(ToInteger(L, index));
-  else if constexpr (std::is_enum_v<T>)
-    return T(std::underlying_type_t<T>(ToInteger(L, index)));
-  else if constexpr (std::is_floating_point_v<T>)
-    return T(ToNumber(L, index));
-  else if constexpr (std::is_same_v<T, std::string>)
-    return ToText(L, index);
-  else if constexpr (std::is_same_v<T, const char*> || std::is_same_v<T, std::string_view>)
+  if constexpr (std::is_same_v<T, const char*> || std::is_same_v<T, std::string_view>) {
     return KeepText(L, index);
-  else if constexpr (std::is_pointer_v<T>)
-    return PullObject<std::remove_pointer_t<T>>(L, index);
-  else if constexpr (requires { typename Signature<T>::Result; })
+  } else if constexpr (requires { typename Signature<T>::Result; }) {
     return PullDelegate(L, index, static_cast<T*>(nullptr));
-  else if constexpr (requires { Inner<T>::kind; }) {
-    using U = typename Inner<T>::Type;
-    if constexpr (Inner<T>::kind == Form::Checked) return PullObject<U>(L, index);
-    if constexpr (Inner<T>::kind == Form::Shared) {
-      if (U* object = PullObject<U>(L, index))
-        if (auto& owner = ToHandle(L, index)->owner) return T(owner, object);
-      if constexpr (AMessage<std::remove_const_t<U>>)
-        if (auto made = std::make_shared<std::remove_const_t<U>>(); ToMessage(L, index, *made)) return made;
-    }
-    return T();
   } else if constexpr (!std::is_default_constructible_v<T>) {
     throw std::invalid_argument("a script can't make a " + std::string(TypeName<T>()));
   } else {
     T value{};
     if constexpr (requires { value = std::optional<typename T::value_type>(); }) {
       if (!IsNil(L, index)) value = Pull<typename T::value_type>(L, index);
-    } else if constexpr (AMessage<T>)
-      ToMessage(L, index, value);
-    else if constexpr (std::is_trivially_copyable_v<T>) {
-      if (T* object = PullObject<T>(L, index)) value = *object;
+    } else if constexpr (kForm<T>.kind != Form::Other) {
+      if constexpr (kForm<T>.kind != Form::Object || AMessage<T>)
+        Assign(L, index, kForm<T>, &value);
+      else if constexpr (std::is_trivially_copyable_v<T>)
+        if (T* object = PullObject<T>(L, index)) value = *object;
     } else if constexpr (Map<T> && requires { value[value.begin()->first] = std::move(value.begin()->second); }) {
       if (IsTable(L, index))
         ForEach(L, index, [&](int key, int entry) {
@@ -364,6 +333,18 @@ T Pull(lua_State* L, int index) {
     }
     return value;
   }
+}
+
+// A value that still lies with the script, until it is known what it shall be.
+struct Argument {
+  lua_State* L;
+  int index;
+};
+template <class T>
+bool Take(const Argument& given, T& value) {
+  if constexpr (kForm<T>.kind != Form::Other) return Assign(given.L, given.index, kForm<T>, &value);
+  value = Pull<T>(given.L, given.index);
+  return true;
 }
 
 // ---- what scripts may call ----

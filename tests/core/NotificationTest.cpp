@@ -6,6 +6,7 @@
 #include "core/NotifyPublic.h"
 #include "core/Proxy.h"
 #include "engine/Log.h"
+#include "util/LuaEnvironment.h"
 
 using namespace KorvGame;
 
@@ -56,6 +57,12 @@ TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
   EXPECT_EQ(hear(LooseThing, 7, 8, 9), "first7 0");
   EXPECT_EQ(hear("text", "letters"), "letters 0");
   EXPECT_EQ(hear("nobody", 1), "0");
+
+  // Scripts know no int and no bool.
+  LuaEnvironment lua;
+  mediator->log.clear();
+  lua.DoString("AppFacade.SendNotification('ShowThing', 5, true); AppFacade.SendNotification('text', 'letters')");
+  EXPECT_EQ(mediator->log, "both51 first5 none letters ");
 }
 
 namespace {

@@ -165,8 +165,9 @@ TEST(Hotfix, ScriptsSeeWhenAnObjectIsGone) {
   auto t = std::make_unique<Thing>();
   lua.DoString("hotfix('Thing', 'Grow', function(self) kept = self end)");
   t->Grow(1);
-  lua.DoString("assert(kept.LuaExtendtionDic)");
+  lua.DoString("assert(kept.LuaExtendtionDic and not LuaExtention.IsNull(kept))");
   t.reset();
+  lua.DoString("assert(LuaExtention.IsNull(kept))");
   EXPECT_THROW(lua.DoString("return kept.LuaExtendtionDic"), std::runtime_error);
 }
 
