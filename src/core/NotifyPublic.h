@@ -10,6 +10,7 @@
 
 namespace KorvGame {
 class CityEntityVO;
+class MoreInfoBuilder;
 using CityEntityVOPtr = std::shared_ptr<CityEntityVO>;
 enum class BuildType;
 namespace Engine {
@@ -274,11 +275,11 @@ inline constexpr NoticeName SHOW_LORD_CHANGE_ICON_WINDOW{"show_change_icon_win"}
 inline constexpr NoticeName UPDTAE_INITIATIVE_SKILL_TIME_INFO{"update_initiative_skill_time_info"};
 inline constexpr NoticeName HANDLE_SKILL_FINISH_PUSH{"handle_skill_finishi_push"};
 inline constexpr NoticeName SHOW_WALL_FIX_CONFIRM_WIN{"show_fix_confirm_win"};
-inline constexpr NoticeName CLOSE_COMMON_MORE_INFO_WIN{"closeCommonMoreInfoWin"};
-inline constexpr NoticeName SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
+inline constexpr Notice<> CLOSE_COMMON_MORE_INFO_WIN{"closeCommonMoreInfoWin"};
+inline constexpr Notice<std::shared_ptr<MoreInfoBuilder>> SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
 inline constexpr NoticeName SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
 inline constexpr NoticeName SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
-inline constexpr NoticeName SHOW_HELP_WINDOW{"ShowHelpWindow"};
+inline constexpr Notice<std::string> SHOW_HELP_WINDOW{"ShowHelpWindow"};  // what to explain, as DescTable knows it
 inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
 inline constexpr Notice<PB::Proto::BuildInfo> UPDATE_BUILD_INFO{"UpdateBuildInfo"};
 inline constexpr NoticeName OPEN_PANEL{"OpenPanel"};

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "core/Above.h"
 #include "core/ChannelType.h"
 
 namespace KorvGame::Engine {
@@ -24,3 +25,14 @@ inline std::function<std::string(int productId, int percent)> GetGoogleLocalPric
 inline std::function<void(Engine::Camera*)> SetFrameCamera = [](Engine::Camera*) {};
 
 }  // namespace KorvGame::UI::FromAbove
+
+namespace KorvGame::Above {
+
+namespace GameCameraMgr {
+inline Operation<void()> RollBackBuilding;  // the camera leaves the building that it looks at
+}
+namespace CityMgr {
+inline Operation<void(int positionID)> ShowDetail;  // sends WB_XIANG_QING for the building there, if there is one
+}
+
+}  // namespace KorvGame::Above

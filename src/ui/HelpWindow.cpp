@@ -1,0 +1,63 @@
+// What a word of the game means: one text behind a help button.
+
+#include "config/TableDataMgr.h"
+#include "config/TextTables.h"
+#include "core/Mediator.h"
+#include "core/NotifyPublic.h"
+#include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
+#include "util/Debuger.h"
+
+namespace KorvGame {
+
+class HelpWindow : public UIPopup {
+ public:
+  static constexpr std::string_view titleLbl = "titleBgSpr/lbl";
+  static constexpr std::string_view descLbl = "descLbl";
+
+  void OnPreClose() override;
+  void InitWindow(const std::string& descKey);
+};
+KORV_COMPONENT(HelpWindow)
+
+class HelpMediator : public BaseMediator<HelpMediator, HelpWindow> {
+ public:
+  HelpMediator() { On(NotifyPublic::SHOW_HELP_WINDOW, &HelpMediator::HandleShowHelpWin); }
+  void HandleShowHelpWin(const std::string& Key);
+
+ private:
+  void OnPreClose();
+};
+KORV_MEDIATOR(HelpMediator)
+
+void HelpWindow::OnPreClose() {
+  HOTFIX(this);
+  Broadcast(PreClose);
+}
+
+void HelpWindow::InitWindow(const std::string& descKey) {
+  HOTFIX(this, descKey);
+  Trans()[titleLbl].SetText(UIUtil::XLAT("Help", true));
+  Trans()[descLbl].SetText(UIUtil::XLAT(descKey));
+}
+
+void HelpMediator::HandleShowHelpWin(const std::string& Key) {
+  HOTFIX(this, Key);
+  if (Key.empty()) return Debuger::LogError("HelpMediator HandleShowHelpWin() Key is null {0}", Key);
+  const auto row = TableDataMgr::GetTable<PB::Table::DescTable>()->GetDataByKey(Key);
+  if (!row) return Debuger::LogError("HelpMediator HandleShowHelpWin() No Find Data! {0}", Key);
+  if (!View()) {
+    if (!Open("Prefabs/UI/Panel/Help/Help Panel", UIMgr::Layer::UI)) return;
+    View()->AddListener(HelpWindow::PreClose, {this, &HelpMediator::OnPreClose});
+  }
+  View()->InitWindow(row->desckey());
+}
+
+void HelpMediator::OnPreClose() {
+  HOTFIX(this);
+  if (!View()) return;
+  View()->RemoveListener(HelpWindow::PreClose, {this, &HelpMediator::OnPreClose});
+  SetView(nullptr);
+}
+
+}  // namespace KorvGame
