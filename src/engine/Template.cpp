@@ -139,8 +139,9 @@ class Writer final : public Fields {
       if (text_ == c.words[i]) c.set(int(i)), understood = true;
   }
   void Write(Link& link) {
-    SceneObject* target = node_->Find(text_);
-    if (!target) target = root_->Find(text_);
+    SceneObject* target = nullptr;
+    for (SceneObject* from = node_; from && !target; from = from == root_ ? nullptr : from->Parent())
+      target = from->Find(text_);
     Bindable* chosen = target ? link.choose(target) : nullptr;
     understood = chosen != nullptr;
     link.set(chosen);

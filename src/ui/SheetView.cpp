@@ -8,7 +8,7 @@ namespace KorvGame {
 namespace {
 
 constexpr int kLine = 2;
-constexpr int kAboveText = 10;
+constexpr float kAboveText = 10;
 constexpr const char* kHeadColor = "f5f0b7";
 
 template <class T>
@@ -53,13 +53,18 @@ void SheetView::Draw(const std::vector<std::vector<std::string>>& texts) {
   for (int r = 0; r < Rows; ++r) {
     DrawLine({0, float(y)}, _w, kLine);
     int height = cellYMin;
+    std::vector<Label*> cells;
+    for (int c = 0; c < Cols && c < int(texts[r].size()); ++c) {
+      cells.push_back(CopyOf(labelObj, root.Get()));
+      cells[c]->SetWidth(cellX);
+      cells[c]->SetText(r == 0 ? ToColor(texts[r][c], kHeadColor) : texts[r][c]);
+      height = std::max(height, cells[c]->Height());
+    }
     int x = int(-Width / 2.f + cellX / 2.f);
-    for (int c = 0; c < Cols && c < int(texts[r].size()); ++c, x += cellX) {
-      Label* label = CopyOf(labelObj, root.Get());
-      label->SetWidth(cellX);
-      label->SetText(r == 0 ? ToColor(texts[r][c], kHeadColor) : texts[r][c]);
-      height = std::max(height, label->Height());
-      label->Object()->SetLocalPosition({float(x), y - label->Height() / 2.f - kAboveText});
+    for (Label* label : cells) {
+      const float above = std::min(kAboveText, (height - label->Height()) / 2.f);  // long texts stay within their row
+      label->Object()->SetLocalPosition({float(x), y - label->Height() / 2.f - above});
+      x += cellX;
     }
     y -= height;
   }
