@@ -237,6 +237,27 @@ TEST_F(Content, RowsThatCodeAsksForAreThere) {
   EXPECT_THAT(lost, testing::IsEmpty());
 }
 
+// Keys that are looked up as XLAT("...") anywhere in src/.
+TEST_F(Content, WhatCodeShowsHasAText) {
+  CollectAll();
+  const std::set<std::string> texts(values["LanguagePB.Key"].begin(), values["LanguagePB.Key"].end());
+  std::set<std::string> lost;
+  int found = 0;
+  for (auto& file : std::filesystem::recursive_directory_iterator(SOURCES)) {
+    if (file.path().extension() != ".cpp") continue;
+    std::stringstream code;
+    code << std::ifstream(file.path()).rdbuf();
+    const std::string all = code.str(), call = "XLAT(\"";
+    for (size_t at = 0; (at = all.find(call, at)) != all.npos; ++found) {
+      at += call.size();
+      const std::string key = all.substr(at, all.find('"', at) - at);
+      if (!texts.count(key)) lost.insert(key + " in " + file.path().filename().string());
+    }
+  }
+  EXPECT_GT(found, 0);
+  EXPECT_THAT(lost, testing::IsEmpty()) << "add a line Key = Text to a content/tables/Texts.*.txt";
+}
+
 TEST_F(Content, TablesHaveTheShapeThatWindowsExpect) {
   ASSERT_THAT(TableDataMgr::Instance()->LoadNow(folder), testing::IsEmpty());
   // Whoever builds up a kind of building finds every level, and what a castle of any level allows.
