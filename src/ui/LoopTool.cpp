@@ -49,7 +49,8 @@ Vec2 LoopItem::Size() {
 void LoopItem::UpdateBaseWidget() {
   HOTFIX(this);
   Widget* base = wrapWidget.Get();
-  if (!base || dynamic_cast<Sprite*>(base) || dynamic_cast<Label*>(base)) return;  // these have a size of their own
+  if (!base || !Object()->ActiveInHierarchy()) return;
+  if (dynamic_cast<Sprite*>(base) || dynamic_cast<Label*>(base)) return;  // these have a size of their own
   if (wrapBox) wrapBox->followsWidget = true;
   _size = {};
   base->SetSize(2, 2);  // so that it doesn't count itself
@@ -97,7 +98,14 @@ void LoopTool::Prepared() {
 
 void LoopTool::Enabled() {
   HOTFIX(this);
-  if (std::exchange(_initLater, false)) Init(maxCount, onItemInit);
+  if (const int start = std::exchange(_startLater, 0)) {
+    Init(maxCount, onItemInit);
+    if (start > 1) GoToIndex(start);
+  }
+  if (!std::exchange(_unmeasured, false)) return;
+  for (const Ref<LoopItem>& row : dList) row->UpdateBaseWidget();
+  LayoutRebuild();
+  FillView();
 }
 
 void LoopTool::Move() {
@@ -112,8 +120,8 @@ void LoopTool::Init(int max, OnItemInit onItemInitCallback) {
   Reset();
   onItemInit = std::move(onItemInitCallback);
   maxCount = std::max(0, max);
-  _initLater = !Object()->ActiveInHierarchy();  // rows only wake up where they can be seen
-  if (loopType != LoopType::Stationary || _initLater) return;
+  _startLater = !Object()->ActiveInHierarchy();
+  if (loopType != LoopType::Stationary || _startLater) return;
   const int fit = panel && prefabSize.y > 0 ? int(panel->ClipSize().y / prefabSize.y) : 0;
   createNum = fit >= 1 ? std::min(maxCount, fit) : maxCount;
   InitCreate(createNum, 1);
@@ -159,6 +167,7 @@ LoopItem* LoopTool::GetItem() {
 
 void LoopTool::InitItem(LoopItem* item, int index) {
   HOTFIX(this, item, index);
+  _unmeasured |= !Object()->ActiveInHierarchy();
   if (onItemInit)
     onItemInit(item, index);
   else
@@ -281,7 +290,7 @@ void LoopTool::FollowView() {
 // Where the data ends there may be fewer rows than the view holds: those before them fill it.
 void LoopTool::FillView() {
   HOTFIX(this);
-  if (dList.empty() || !panel || !IsAtEnd(false)) return;
+  if (dList.empty() || !panel || _unmeasured || !IsAtEnd(false)) return;
   const Vec2 view = panel->ClipSize();
   for (int n = 0; n < kCatchUp && !IsAtEnd(true); ++n) {
     const Vec2 content = scrollView->ContentBounds().Size();
@@ -327,6 +336,10 @@ void LoopTool::GoToIndex(int index) {
   HOTFIX(this, index);
   if (maxCount == 0) return Reset();
   index = std::clamp(index, 1, maxCount);
+  if (!Object()->ActiveInHierarchy()) {
+    _startLater = index;
+    return;
+  }
   InitCreate(std::min(createNum, maxCount - index + 1), index);
   FillView();
 }

@@ -114,7 +114,9 @@ class LoopTool : public Component {
   void CheckEnd(bool first);
   void FollowView();
   void FillView();
-  bool _initLater = false;
+  // What was asked for while nobody could see the list: rows only wake up, and have a size, once they are shown.
+  int _startLater = 0;  // the index to build it from
+  bool _unmeasured = false;
 };
 
 }  // namespace KorvGame

@@ -147,13 +147,28 @@ TEST_F(Listing, RowsStandNextToEachOtherInEveryDirection) {
   }
 }
 
-TEST_F(Listing, AListInAHiddenTabFillsWhenItIsShown) {
-  List();
+TEST_F(Listing, WhatHappensToAHiddenListIsSeenWhenItIsShown) {
+  List("", "UnevenRow widget\nview/rows/row/box  widget size=300x36 at=0,0");
   SceneObject* tab = view->Object()->Parent();
   tab->SetActive(false);
   list->Init(30);
+  list->GoToIndex(10);
   tab->SetActive(true);
-  EXPECT_EQ(Live().size(), 5u);
+  EXPECT_EQ(Live().front(), 10);
+  // Another window lies over it while the server sends news.
+  Frames(10);
+  tab->SetActive(false);
+  list->Refresh(11);
+  tab->SetActive(true);
+  Frames(10);
+  EXPECT_EQ(Live().back(), 11);
+  EXPECT_EQ(At(-215), 11);
+  float above = 0;
+  for (LoopItem* row : list->GetItemList<LoopItem>()) {
+    EXPECT_NEAR(row->Size().y, row->Index() % 3 ? 36 : 108, 0.1f);
+    EXPECT_TRUE(row->Index() == Live().front() || std::abs(row->Top() - above) < 0.1f);
+    above = row->Bottom();
+  }
 }
 
 TEST_F(Listing, ABrokenTemplateShowsNoRows) {
