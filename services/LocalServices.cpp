@@ -44,8 +44,8 @@ constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"silentFiles", &Faults::silentFiles},
 };
 
-std::map<std::string, std::function<Json(Town&, const Json&)>>& Posts() {
-  static std::map<std::string, std::function<Json(Town&, const Json&)>> posts;
+std::map<std::string, PostHandler>& Posts() {
+  static std::map<std::string, PostHandler> posts;
   return posts;
 }
 
@@ -106,8 +106,8 @@ std::string Faults::Names() {
   return names;
 }
 
-void OnPost(const std::string& path, std::function<Json(Town&, const Json&)> handler) {
-  Posts()[path] = std::move(handler);
+PostHandler OnPost(const std::string& path, PostHandler handler) {
+  return std::exchange(Posts()[path], std::move(handler));
 }
 
 struct LocalServices::Parts {

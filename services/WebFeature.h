@@ -29,7 +29,8 @@ struct Town {
   int users = 0, logins = 0, orders = 0;
 };
 
-// A handler that throws (a missing key, say) answers with status 400.
-void OnPost(const std::string& path, std::function<Json(Town&, const Json&)> handler);
+// A handler that throws (a missing key, say) answers with status 400. Tests put back the one that answered before.
+using PostHandler = std::function<Json(Town&, const Json&)>;
+PostHandler OnPost(const std::string& path, PostHandler handler);
 
 }  // namespace KorvGame::Services

@@ -20,11 +20,11 @@ struct SignedIn {
 
 // Every kingdom leads to the same game server. Some are closed and the youngest are new, so that there is a choice.
 Json Kingdom(const Town& town, int id, int home) {
-  const int state = id == home             ? int(town.faults.state)
-                    : id % 40 == 0         ? kMaintain
-                    : id % 50 == 0         ? kInactive
-                    : id > kKingdoms - 3   ? kNew
-                                           : kGood;
+  const int state = id == home           ? int(town.faults.state)
+                    : id % 40 == 0       ? kMaintain
+                    : id % 50 == 0       ? kInactive
+                    : id > kKingdoms - 3 ? kNew
+                                         : kGood;
   return {{"id", id},
           {"serverName", "Kingdom " + std::to_string(id)},
           {"state", state},
@@ -110,7 +110,8 @@ Json Owner(Town& town, int result, int userId, const Json& ask) {
 
 Json Bind(Town& town, const Json& ask) {
   const int userId = ask.at("userId");
-  const int owner = town.accounts.try_emplace(Account(ask.at("tokenType"), Text(ask.at("token"))), userId).first->second;
+  const int owner =
+      town.accounts.try_emplace(Account(ask.at("tokenType"), Text(ask.at("token"))), userId).first->second;
   return Owner(town, owner == userId ? 0 : kAlreadyBound, owner, ask);
 }
 

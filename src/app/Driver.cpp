@@ -261,6 +261,7 @@ bool Driver::Type(const Words& w) {
   if (failed || !Finger(target, {})) return false;
   auto* input = target->GetBelow<Input>();
   if (!input) return Fail(w[1] + " takes no text");
+  TouchSystem::Key("End");  // the finger has put the cursor anywhere
   while (!input->Value().empty()) {
     const std::string before = input->Value();
     TouchSystem::Key("Backspace");

@@ -13,7 +13,6 @@ Game::Game() {
     services = std::make_unique<Services::LocalServices>(
         Services::ServicesOptions{.salt = Settings::Text("LoginSalt"), .gameClock = Engine::Clock::IsManual()});
     Settings::Set("LoginHost.Test", services->LoginAddress());
-    Settings::Set("LocalGamePort", std::to_string(services->GamePort()));
     if (Engine::Clock::IsManual()) App::Get().onInput.Add({this, &Game::Settle});
   }
   World::Load("Start");

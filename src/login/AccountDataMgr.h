@@ -26,8 +26,8 @@ class AccountDataMgr : public Singleton<AccountDataMgr> {
   using SignedIn = Delegate<void(AccountPtr)>;
 
   void Init();
-  void AddAccount(TokenType type, AccountPtr vo);  // the first one of a kind stays
-  AccountPtr GetAccountVO(TokenType type) const;   // none when the channel doesn't offer it
+  void AddAccount(TokenType type, AccountPtr vo);    // the first one of a kind stays
+  AccountPtr GetAccountVO(TokenType type) const;     // none when the channel doesn't offer it
   std::vector<AccountPtr> GetAccountVOList() const;  // those that windows offer
   bool GetIsAccountBind() const;
   void Clear();

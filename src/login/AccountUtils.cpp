@@ -30,7 +30,8 @@ std::string Salt() {
 std::string Processor(std::string_view name) {
   std::ifstream file("/proc/cpuinfo");
   for (std::string line; std::getline(file, line);)
-    if (const size_t colon = line.find(": "); colon != line.npos && line.starts_with(name)) return line.substr(colon + 2);
+    if (const size_t colon = line.find(": "); colon != line.npos && line.starts_with(name))
+      return line.substr(colon + 2);
   return "";
 }
 

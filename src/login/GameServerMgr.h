@@ -23,7 +23,7 @@ class GameServerMgr {
   using ServerPtr = std::shared_ptr<GameServerInfo>;
   using ServerList = std::vector<ServerPtr>;
 
-  static int LastServerID();         // 0 before the first login
+  static int LastServerID();          // 0 before the first login
   static ServerPtr GameServerData();  // none before it
 
   static ServerPtr UpdateServers(const GameServerInfo& info);

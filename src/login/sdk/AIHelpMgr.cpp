@@ -66,9 +66,8 @@ AIHelpShowType AIHelpInstance::GetShowTypeByUIPath(const std::string& uiPath) {
 
 std::string AIHelpInstance::GetFaqIDByUIPath(const std::string& uiPath) {
   HOTFIX(uiPath);
-  const auto row = FindLink([&](auto& link) {
-    return link.showtype() == int(AIHelpShowType::showSingleFAQ) && link.uipath() == uiPath;
-  });
+  const auto row = FindLink(
+      [&](auto& link) { return link.showtype() == int(AIHelpShowType::showSingleFAQ) && link.uipath() == uiPath; });
   if (!row) Debuger::LogError("The help link {0} leads to no question", uiPath);
   return row ? row->faqid() : "";
 }

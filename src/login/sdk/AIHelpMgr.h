@@ -20,7 +20,12 @@ struct AIHelpDefine {
 };
 
 enum class AIHelpShowType {
-  unDefined = -1, showElva = 1, showElvaOP = 2, showFAQs = 3, showConversation = 4, showSingleFAQ = 5
+  unDefined = -1,
+  showElva = 1,
+  showElvaOP = 2,
+  showFAQs = 3,
+  showConversation = 4,
+  showSingleFAQ = 5
 };
 
 class AIHelpInstance : public ISDK {

@@ -1,5 +1,6 @@
 #pragma once
-// A handful of moments that outside statistics hear of. The game tells them here; each sink makes its own events of them.
+// A handful of moments that outside statistics hear of. The game tells them here; each sink makes its own events of
+// them.
 
 #include <memory>
 #include <string>

@@ -26,14 +26,15 @@ void FacebookInstance::SignIn(AccountDataMgr::SignedIn action) {
   HOTFIX(this, action);
   auto& network = Outside::Facebook();
   if (network.IsLoggedIn()) network.LogOut();
-  network.LogIn({"public_profile", "email", "user_friends"}, {this, [action](const SocialNetwork::Answer& answer) {
-                  auto& network = Outside::Facebook();
-                  if (!network.IsLoggedIn()) return action(nullptr);
-                  const auto account = AccountDataMgr::Instance()->GetAccountVO(TokenType::Facebook);
-                  if (account) account->Token = answer.text;
-                  action(answer.text.empty() ? nullptr : account);
-                  network.LogOut();
-                }});
+  network.LogIn({"public_profile", "email", "user_friends"},
+                {this, [action](const SocialNetwork::Answer& answer) {
+                   auto& network = Outside::Facebook();
+                   if (!network.IsLoggedIn()) return action(nullptr);
+                   const auto account = AccountDataMgr::Instance()->GetAccountVO(TokenType::Facebook);
+                   if (account) account->Token = answer.text;
+                   action(answer.text.empty() ? nullptr : account);
+                   network.LogOut();
+                 }});
 }
 
 // ---- friends and links ----
@@ -41,9 +42,8 @@ void FacebookInstance::SignIn(AccountDataMgr::SignedIn action) {
 void FacebookInstance::Ask(const char* asker, const std::string& query, Answered callback) {
   HOTFIX(this, asker, query, callback);
   if (!Outside::Facebook().IsLoggedIn()) return callback(false, std::string(asker) + " - Not Login in");
-  Outside::Facebook().Graph(query, {this, [callback](const SocialNetwork::Answer& answer) {
-                              callback(true, answer.text);
-                            }});
+  Outside::Facebook().Graph(query,
+                            {this, [callback](const SocialNetwork::Answer& answer) { callback(true, answer.text); }});
 }
 
 void FacebookInstance::GetMyInfo(Answered callback) {
@@ -60,7 +60,8 @@ void FacebookInstance::GetFBFriendInvitable() {
       [](bool, const std::string& text) { Debuger::Log(text); });
 }
 
-void FacebookInstance::FBInvite(const std::string& assignedLink, const std::string& previewImageUrl, Answered callback) {
+void FacebookInstance::FBInvite(const std::string& assignedLink, const std::string& previewImageUrl,
+                                Answered callback) {
   HOTFIX(this, assignedLink, previewImageUrl, callback);
   const std::string& link = assignedLink.empty() ? appLinkUrl : assignedLink;
   if (link.empty()) return;
@@ -80,9 +81,10 @@ void FacebookInstance::FBShareLink(const std::string& uri, const std::string& co
                                    const std::string& contentDesc, const std::string& picUri, Answered callback) {
   HOTFIX(this, uri, contentTitle, contentDesc, picUri, callback);
   Outside::Facebook().Share(uri, contentTitle, contentDesc, picUri, {this, [callback](const SocialNetwork::Answer& a) {
-                              const bool isGood = !a.cancelled && a.error.empty();
-                              callback(isGood, isGood ? a.text : a.error);
-                            }});
+                                                                       const bool isGood =
+                                                                           !a.cancelled && a.error.empty();
+                                                                       callback(isGood, isGood ? a.text : a.error);
+                                                                     }});
 }
 void FacebookInstance::Share(const std::string& uri, Answered callback) {
   HOTFIX(this, uri, callback);
@@ -120,7 +122,7 @@ void FacebookInstance::OnGuideCompleted(int guideID) {
 }
 void FacebookInstance::OnChargeSuccess(const ChargeInfo& info) {
   HOTFIX(this, info);
-  if (info.Channel != ChannelType::Google && info.Channel != ChannelType::AppleStore) return;
+  if (SDKMgr::Channel() != ChannelType::Google && SDKMgr::Channel() != ChannelType::AppleStore) return;
   if (Outside::Facebook().IsStarted()) Outside::Facebook().LogPurchase(info.Amount, info.CoinType);
 }
 

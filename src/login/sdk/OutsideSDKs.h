@@ -1,6 +1,6 @@
 #pragma once
-// What the game asks of each service outside it. A platform puts its own behind these; this one has stand-ins that write
-// down what they are told and answer what the settings say, in a later frame, as the real ones do.
+// What the game asks of each service outside it. A platform puts its own behind these; this one has stand-ins that
+// write down what they are told and answer what the settings say, in a later frame, as the real ones do.
 
 #include <map>
 #include <memory>
@@ -27,8 +27,8 @@ class CrashReports {
 class PushMessages {
  public:
   virtual ~PushMessages() = default;
-  Callbacks<const std::string&> onReceived;                       // the message's text
-  Callbacks<const std::string&, const std::string&> onOpened;     // and the button that was pressed
+  Callbacks<const std::string&> onReceived;                    // the message's text
+  Callbacks<const std::string&, const std::string&> onOpened;  // and the button that was pressed
   Callbacks<bool> onPermission;
   Callbacks<> onSubscription;
 

@@ -22,8 +22,10 @@ struct State : Singleton<State> {
   // In the order in which they are started and shut down.
   OrderedMap<std::type_index, std::shared_ptr<ISDK>> _sdkDict;
 
-  State() { Add<BuglyInstance, GameCenterInstance, GoogleInstance, FacebookInstance, OneSignalInstance, AIHelpInstance,
-                AppsFlyerInstance, InstagramInstance>(); }
+  State() {
+    Add<BuglyInstance, GameCenterInstance, GoogleInstance, FacebookInstance, OneSignalInstance, AIHelpInstance,
+        AppsFlyerInstance, InstagramInstance>();
+  }
   template <class... T>
   void Add() {
     (_sdkDict.Set(typeid(T), std::make_shared<T>()), ...);
@@ -52,8 +54,8 @@ void SDKMgr::Init() {
 
 void SDKMgr::InitChannel() {
   HOTFIX();
-  State::Instance()->channel = LoginServerMgr::GameLogin() == LoginModel::Login       ? ChannelType::Ostrel
-                               : BaseLoader::Platform == RuntimePlatform::IPhone ? ChannelType::AppleStore
+  State::Instance()->channel = LoginServerMgr::GameLogin() == LoginModel::Login   ? ChannelType::Ostrel
+                               : BaseLoader::Platform == RuntimePlatform::IPhone  ? ChannelType::AppleStore
                                : BaseLoader::Platform == RuntimePlatform::Android ? Above::AndroidMyActivity::Channel()
                                                                                   : ChannelType::Google;
 }

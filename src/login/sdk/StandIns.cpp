@@ -111,9 +111,9 @@ class NotedGoogle : public PlayGames, public Bindable {
   void SignIn(Delegate<void(bool)> callback) override {
     Note("Google SignIn");
     Later({this, [this, callback] {
-      isSignedIn_ = Said("Google.SignIn") == "ok";
-      callback(isSignedIn_);
-    }});
+             isSignedIn_ = Said("Google.SignIn") == "ok";
+             callback(isSignedIn_);
+           }});
   }
   void SignOut() override {
     Note("Google SignOut");
@@ -132,19 +132,19 @@ class NotedFacebook : public SocialNetwork, public Bindable {
   void Start(Action callback) override {
     Note("Facebook Start");
     Later({this, [this, callback] {
-      isStarted_ = true;
-      callback();
-    }});
+             isStarted_ = true;
+             callback();
+           }});
   }
   void ActivateApp() override { Note("Facebook ActivateApp"); }
   bool IsLoggedIn() override { return isLoggedIn_; }
   void LogIn(const Texts& permissions, Callback callback) override {
     Note("Facebook LogIn", permissions);
     Later({this, [this, callback] {
-      const Answer answer = AnswerTo("Facebook.SignIn", Settings::Text("Facebook.Id"));
-      isLoggedIn_ = !answer.cancelled && answer.error.empty();
-      callback(answer);
-    }});
+             const Answer answer = AnswerTo("Facebook.SignIn", Settings::Text("Facebook.Id"));
+             isLoggedIn_ = !answer.cancelled && answer.error.empty();
+             callback(answer);
+           }});
   }
   void LogOut() override {
     Note("Facebook LogOut");
