@@ -73,14 +73,17 @@ class GameCameraMgr : public Singleton<GameCameraMgr> {
   static inline Ref<Camera> FrameCamera;  // draws the frame beside the game on wide screens; none elsewhere
 
  private:
-  struct Limits;
-  void SetLimits(const Limits& limits);
   void InitStage();
+  void BeginZoom();
+  void UseBoundary(const Rect& boundary);
   void RebuildCameraPositionBoundary();
   void MeasureUnit();
-  void SetCameraPosition(Vec3 position, bool isEvent);
-  void SetCameraSize(float size);
   Vec3 CameraPosition() const;
+  void Place(Vec3 position);  // wherever that is; the camera keeps its depth
+  void SetCameraPosition(Vec3 position, bool isEvent);
+  Vec3 Ease(Vec3 from, Vec3 to, float time);  // this frame's step
+  float Zoom() const;
+  void SetCameraSize(float size);
   void LookAtFollow();
   void UpdateZoom();
   void UpdateMove();

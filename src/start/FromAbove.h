@@ -37,7 +37,6 @@ namespace ChatMgr { inline Operation<void(float)> OnUpdate; }
 // ---- scenes are built ----
 namespace CitySceneController { inline Operation<void()> Clear; }
 namespace TileGridDataMgr { inline Operation<void()> SetSelfCastleID; }
-namespace GameCameraMgr { inline Operation<void()> Init; }
 namespace MapScenceController { inline Operation<void(std::shared_ptr<CurrentCoordinateVO>)> InitControlObj; }
 namespace MapGuideController { inline Operation<void()> InitControlObj; }
 

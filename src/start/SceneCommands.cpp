@@ -1,6 +1,7 @@
 // Every change of scene is a notification that any part of the game may send; these commands do the rest.
 
 #include "assets/PoolMgr.h"
+#include "camera/GameCameraMgr.h"
 #include "core/Command.h"
 #include "core/NotifyPublic.h"
 #include "login/LoginServerMgr.h"
@@ -86,7 +87,7 @@ class GoToMapCommand : public SimpleCommand {
   static void OnLoadSceneComplete(const Target& target) {
     HOTFIX(target);
     Enter(SceneType::Map, GameSoundEnum::MUSIC_WORLDMAP);
-    Above::GameCameraMgr::Init();
+    GameCameraMgr::Instance()->Init();
     Above::MapScenceController::InitControlObj(target);
     Notify(NotifyPublic::SHOW_MAIN_WIN);
     Debuger::Log("Map场景加载完成");
@@ -108,7 +109,7 @@ class GoToMapGuideCommand : public SimpleCommand {
   static void OnLoadSceneComplete() {
     HOTFIX();
     Enter(SceneType::MapGuide, GameSoundEnum::MUSIC_WORLDMAP);
-    Above::GameCameraMgr::Init();
+    GameCameraMgr::Instance()->Init();
     Above::MapGuideController::InitControlObj();
     Notify(NotifyPublic::SHOW_MAIN_WIN);
     Debuger::Log("Map新手引导场景加载完成");
