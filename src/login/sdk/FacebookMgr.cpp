@@ -80,11 +80,11 @@ void FacebookInstance::FBGetAPPLinkUrl() {
 void FacebookInstance::FBShareLink(const std::string& uri, const std::string& contentTitle,
                                    const std::string& contentDesc, const std::string& picUri, Answered callback) {
   HOTFIX(this, uri, contentTitle, contentDesc, picUri, callback);
-  Outside::Facebook().Share(uri, contentTitle, contentDesc, picUri, {this, [callback](const SocialNetwork::Answer& a) {
-                                                                       const bool isGood =
-                                                                           !a.cancelled && a.error.empty();
-                                                                       callback(isGood, isGood ? a.text : a.error);
-                                                                     }});
+  const auto shared = [callback](const SocialNetwork::Answer& answer) {
+    const bool isGood = !answer.cancelled && answer.error.empty();
+    callback(isGood, isGood ? answer.text : answer.error);
+  };
+  Outside::Facebook().Share(uri, contentTitle, contentDesc, picUri, {this, shared});
 }
 void FacebookInstance::Share(const std::string& uri, Answered callback) {
   HOTFIX(this, uri, callback);
