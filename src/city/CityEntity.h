@@ -38,6 +38,11 @@ class CityEntity : public Entity::Entity<CityEntityVO> {
  protected:
   std::string GetResPath() override;
   void InitEntity() override;
+
+ private:
+  void AddDisplays();
+  template <class T, class As = T>
+  As* AddDisplay();
 };
 
 }  // namespace KorvGame

@@ -48,11 +48,21 @@ class CityEntityVO : public IEntityVO {
 };
 using CityEntityVOPtr = std::shared_ptr<CityEntityVO>;
 
+enum class BuffType;
+
 namespace CityUtil {
 CityState AnalyticState(const BuildInfo& infoData, BuildType type, int level);
 CityState CheckImmediate(CityState defaultState, const BuildInfo& infoData, int level);
 std::shared_ptr<TimeInfo> AnalyticTime(const PB::Proto::Progress* progress);
-std::string GetBuildEffect(BuildType type);
+std::string GetBuildEffect(BuildType type);  // of building and upgrading
+// Whether that boost of the city also comes as an item of the gift packs.
+bool IsCityGainGiftItem(BuffType type, int propId);
 }  // namespace CityUtil
+
+// Who can walk about the city.
+struct CityAnimPrefabName {
+  static constexpr const char* PatrolMan = "PatrolMan";
+  static constexpr const char* Villager = "Villager";
+};
 
 }  // namespace KorvGame

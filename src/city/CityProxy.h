@@ -6,6 +6,8 @@
 
 namespace KorvGame {
 
+class CityEntityVO;
+
 namespace PB::Proto {
 class AllBuildResp;
 class BuildAtOnceResp;
@@ -54,6 +56,7 @@ class CityProxy : public BaseProxy<CityProxy> {
   // The one way by which a building's new record gets into the game.
   void UpdateBuildInfo(const PB::Proto::BuildInfo& info);
   void PlayWorkerAction(int serverID);
+  void ShowUnlocked(const CityEntityVO& vo);
 
   void HandleAllBuildResp(const PB::Proto::AllBuildResp& resp);
   void HandleBuildHouseResp(const PB::Proto::BuildHouseResp& resp);

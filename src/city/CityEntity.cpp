@@ -1,0 +1,103 @@
+#include "city/CityEntity.h"
+
+#include "city/CityBuffComponent.h"
+#include "city/CityDisplays.h"
+#include "city/CityFSMComponent.h"
+#include "city/CityMgr.h"
+#include "city/CityNotifyPublic.h"
+#include "city/CityScene.h"
+#include "city/FromAbove.h"
+#include "core/AppFacade.h"
+
+namespace KorvGame {
+
+void CityEntity::Create(CityEntityVOPtr vo, LoadComplete loadComplete) {
+  HOTFIX(this, vo, loadComplete);
+  Create(std::move(vo), /*isUsePool=*/true, std::move(loadComplete));
+}
+
+std::string CityEntity::GetResPath() {
+  HOTFIX(this);
+  return "Prefabs/Scene/City/Build/" + EntityVO()->BuildData->name();
+}
+
+void CityEntity::InitEntity() {
+  HOTFIX(this);
+  const CityEntityVOPtr vo = EntityVO();
+  Model = EntityObj->Find("Model");
+  if (!Model) {
+    Debuger::LogError("CityBuild {0}->{1} Not Find Model", EnumName(vo->Type), vo->PositionID);
+    return Destroy(true);
+  }
+  EntityObj->SetName(std::to_string(vo->PositionID));  // taps find the building by it
+  EntityObj->SetParent(CityScene::BuildTrans());
+  EntityObj->SetPosition(vo->Position);
+  vo->EntityTrans = EntityObj;
+  AddDisplays();
+}
+
+template <class T, class As>
+As* CityEntity::AddDisplay() {
+  const auto& make = CityDisplay<T>::Make;
+  return make ? AddComponent<As>(make(this)) : nullptr;
+}
+
+// Their order is that in which they follow a new record: the lock comes after the state it hides.
+void CityEntity::AddDisplays() {
+  HOTFIX(this);
+  const BuildType type = EntityVO()->Type;
+  if (CityMgr::IsResField(type)) Res = AddDisplay<CityResComponent>();
+  if (CityMgr::IsBarrack(type) || type == BuildType::University || type == BuildType::Hospital)
+    Product = AddDisplay<CityProductComponent>();
+  if (type == BuildType::Walls) AddDisplay<CityWallsComponent>();
+  Tip = type == BuildType::Tavern ? AddDisplay<TavernTipComponent, CityTipComponent>() : AddDisplay<CityTipComponent>();
+  AddDisplay<CityInfoComponent>();
+  Buff = AddComponent<CityBuffComponent>(std::make_unique<CityBuffComponent>(this));
+  HUD = AddDisplay<CityHUDComponent>();
+  Help = AddDisplay<CityHelpComponent>();
+  Progress = AddDisplay<CityProgressComponent>();
+  FSM = AddComponent<CityFSMComponent>(std::make_unique<CityFSMComponent>(this));
+  Lock = AddDisplay<CityLockComponent>();
+}
+
+void CityEntity::UpdateEntity(CityEntityVOPtr vo) {
+  HOTFIX(this, vo);
+  if (EntityVO()) vo->EntityTrans = EntityVO()->EntityTrans;
+  Entity::UpdateEntity(std::move(vo));
+}
+
+void CityEntity::Destroy(bool isDestroyData) {
+  HOTFIX(this, isDestroyData);
+  Entity::Destroy(isDestroyData);
+  Buff = nullptr;
+  FSM = nullptr;
+  HUD = nullptr;
+  Tip = nullptr;
+  Help = nullptr;
+  Res = nullptr;
+  Product = nullptr;
+  Progress = nullptr;
+  Lock = nullptr;
+}
+
+void CityEntity::OnClick() {
+  HOTFIX(this);
+  if (EntityVO()->Type == BuildType::Tavern && Tip && !Tip->DoTipClick())
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_BUILD_FUNCTION, EntityVO());
+}
+
+// ---- boosts ----
+
+void CityBuffComponent::Init() {
+  HOTFIX(this);
+  CityBuff = Above::BuffMgr::Init(_entity.Get());
+  Above::EntityBuffMgr::AddToViewBuff(_entity.Get(), _entity->EntityVO()->ServerID());
+}
+
+void CityBuffComponent::Destroy(bool isDestroyData) {
+  HOTFIX(this, isDestroyData);
+  if (CityBuff) Above::BuffMgr::DestoryAllEffect(CityBuff.get());
+  CityComponent::Destroy(isDestroyData);
+}
+
+}  // namespace KorvGame

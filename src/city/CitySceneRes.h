@@ -1,0 +1,28 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "assets/ResourceMgr.h"
+
+namespace KorvGame {
+
+// The city's sheets of pictures, read once.
+class CitySceneRes : public Singleton<CitySceneRes> {
+ public:
+  // All assets of that kind at the path; empty, and asked for again next time, when there are none.
+  template <class T = SpriteAsset>
+  std::vector<std::shared_ptr<T>> GetSprite(const std::string& path) {
+    HOTFIX(this, path);
+    std::vector<Asset>& assets = _spriteDict[path];
+    if (assets.empty()) assets = ResourceMgr::Instance()->LoadAssets(path, ResourceMgr::AssetModel, KindOf<T>());
+    if (assets.empty()) Debuger::LogError("Not Find SpriteArray Path=>{0}", path);
+    std::vector<std::shared_ptr<T>> found;
+    for (const Asset& asset : assets) found.push_back(asset.As<T>());
+    return found;
+  }
+
+ private:
+  std::unordered_map<std::string, std::vector<Asset>> _spriteDict;
+};
+
+}  // namespace KorvGame
