@@ -8,6 +8,11 @@
 
 #include "core/Notice.h"
 
+namespace google::protobuf {
+template <class T>
+class RepeatedPtrField;
+}
+
 namespace KorvGame {
 class CityEntityVO;
 class MoreInfoBuilder;
@@ -19,6 +24,11 @@ struct Vec3;
 namespace PB::Proto {
 class BuildAttributeResp;
 class BuildInfo;
+class EquipInfo;
+class ItemsField;
+class Mail;
+class SoldierInfo;
+class TechInfo;
 }  // namespace PB::Proto
 }  // namespace KorvGame
 
@@ -233,16 +243,17 @@ inline constexpr NoticeName UPDATE_WISH_TREE_ITEM_DATA{"update_wish_tree_item_da
 inline constexpr NoticeName UPDATE_WISH_TREE_FREE_NUM{"update_wish_tree_free_num"};
 inline constexpr Notice<PB::Proto::BuildInfo> BUILD_STATE_INFO_UPDATE_TIPS{"build_state_info_update_tips"};
 inline constexpr NoticeName ITEM_UPDATE_TIPS{"item_update_tips"};
-inline constexpr NoticeName NEW_MAIL_TIPS{"new_mail_tips"};
-inline constexpr NoticeName EQUIP_FINISH_TIPS{"equip_finish_tips"};
-inline constexpr NoticeName DAILY_TASK_SCORE_INCREASE_TIPS{"daily_task_score_increase_tips"};
-inline constexpr NoticeName TRAIN_SOLDIER_AT_ONCE_TIPS{"train_soldier_at_once_tips"};
-inline constexpr NoticeName FINISH_TECH_AT_ONCE_TIPS{"finish_tech_at_once_tips"};
+inline constexpr Notice<PB::Proto::Mail> NEW_MAIL_TIPS{"new_mail_tips"};
+inline constexpr Notice<PB::Proto::EquipInfo> EQUIP_FINISH_TIPS{"equip_finish_tips"};
+inline constexpr Notice<int> DAILY_TASK_SCORE_INCREASE_TIPS{"daily_task_score_increase_tips"};
+inline constexpr Notice<PB::Proto::SoldierInfo> TRAIN_SOLDIER_AT_ONCE_TIPS{"train_soldier_at_once_tips"};
+inline constexpr Notice<PB::Proto::TechInfo> FINISH_TECH_AT_ONCE_TIPS{"finish_tech_at_once_tips"};
 inline constexpr NoticeName MARCH_TIME_END_TIPS{"march_time_end_tips"};
-inline constexpr NoticeName BUY_ITEM_SUCCESS_TIPS{"buy_item_success_tips"};
-inline constexpr NoticeName PLAY_SOUND_ON_WORLD_ENTITY_CLICK{"play_sound_on_world_entity_click"};
-inline constexpr NoticeName PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_march_queue_click"};
-inline constexpr NoticeName ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
+inline constexpr Notice<google::protobuf::RepeatedPtrField<PB::Proto::ItemsField>> BUY_ITEM_SUCCESS_TIPS{
+    "buy_item_success_tips"};
+inline constexpr Notice<int> PLAY_SOUND_ON_WORLD_ENTITY_CLICK{"play_sound_on_world_entity_click"};
+inline constexpr Notice<int> PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_march_queue_click"};
+inline constexpr Notice<int> ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
 inline constexpr NoticeName REFRESH_UNION_NOTICE{"refresh_union_notice"};
 inline constexpr NoticeName SHOW_LOGIN_IN_WINDOW{"show_login_in_window"};
 inline constexpr Notice<PB::Proto::BuildAttributeResp> QUERY_BUILD_ATTR{"query_build_attr"};

@@ -63,7 +63,6 @@ namespace ResTowerProxy { inline Operation<void()> SendResTowerActReq; }
 
 // ---- in the game: what the server's reply says goes to the stores, then the second queries ----
 using Buildings = const google::protobuf::RepeatedPtrField<BuildInfo>&;
-namespace SystemTipsDataMgr { inline Operation<void(Buildings)> InitBuildLevelDic; }
 namespace SetDataMgr { inline Operation<void(const SystemSetInfo&)> Init; }
 namespace VIPDataMgr { inline Operation<void(const RoleVipInfo&)> UpdateVipInfo; }
 namespace TileGridDataMgr {

@@ -23,6 +23,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/DotMgr.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/SystemTipsDataMgr.h"
 #include "ui/RedDotMgr.h"
 #include "ui/UIMgr.h"
 #include "util/TimeDataMgr.h"
@@ -189,7 +190,7 @@ void LoginMediator::UpdateStores(const EnterGameServerResp& resp) {
   city->UpdateSoliderInfoLst(resp.incitysoldires());
   city->UpdateResFieldPopulationLst(resp.build_people());
   city->EnableLandGroups(resp.ext_pos_group());
-  Above::SystemTipsDataMgr::InitBuildLevelDic(resp.build_info());
+  SystemTipsDataMgr::Instance()->InitBuildLevelDic(resp.build_info());
   Above::SetDataMgr::Init(resp.system_set());
   Above::VIPDataMgr::UpdateVipInfo(resp.role_vip_info());
   Above::TileGridDataMgr::SetSelfCastle(resp.castle_id(), {float(resp.castle_pos().x()), float(resp.castle_pos().y())});

@@ -1,7 +1,7 @@
 #pragma once
 // What the interface needs of the floors above it. They fill it in when they start.
 
-#include <functional>
+#include <optional>
 #include <string>
 
 #include "core/Above.h"
@@ -11,28 +11,26 @@ namespace KorvGame::Engine {
 class Camera;
 }
 
-namespace KorvGame::UI::FromAbove {
-
-// How the player pays (SDKMgr).
-inline std::function<ChannelType()> Channel = [] { return ChannelType::Google; };
-// The store's own text for a product's price, of which the player pays that percentage (Purchaser); empty when the store
-// has none.
-inline std::function<std::string(int productId, int percent)> GetGoogleLocalPrice = [](int, int) {
-  return std::string();
-};
-
-// Takes the camera that draws the frame beside the game on wide screens (GameCameraMgr).
-inline std::function<void(Engine::Camera*)> SetFrameCamera = [](Engine::Camera*) {};
-
-}  // namespace KorvGame::UI::FromAbove
-
 namespace KorvGame::Above {
 
+namespace SDKMgr {
+inline Operation<ChannelType()> Channel{[] { return ChannelType::Google; }};  // how the player signs in and pays
+}
+namespace Purchaser {
+// The store's own text for a product's price, of which the player pays that percentage; empty when the store has none.
+inline Operation<std::string(int productId, int num)> GetGoogleLocalPrice;
+}
+
 namespace GameCameraMgr {
+inline Operation<void(Engine::Camera*)> SetFrameCamera;  // draws the frame beside the game on wide screens
 inline Operation<void()> RollBackBuilding;  // the camera leaves the building that it looks at
 }
 namespace CityMgr {
+inline Operation<std::string(int positionID)> GetTypeNameByPID;  // "Castle", for the building that stands there; or empty
 inline Operation<void(int positionID)> ShowDetail;  // sends WB_XIANG_QING for the building there, if there is one
+}
+namespace TechMgr {
+inline Operation<std::optional<int>(int techID)> GetCurLevel;  // of the player's research; none for an unknown one
 }
 
 }  // namespace KorvGame::Above

@@ -32,7 +32,7 @@ void UIAdapter::OnFrameLoaded(AssetResource& loaded) {
   SceneObject* frame = asset->Copy();
   frame->SetName("FrameCamera");
   frame->KeepAcrossScenes();
-  UI::FromAbove::SetFrameCamera(frame->Get<Camera>());
+  Above::GameCameraMgr::SetFrameCamera(frame->Get<Camera>());
 }
 
 }  // namespace KorvGame

@@ -136,12 +136,12 @@ bool UIUtil::CheckNameValid(std::string_view name) {
 std::string UIUtil::ToCoinSymbolGGLocalPrice(int productId, const std::string& value, const std::string& number) {
   HOTFIX(productId, value, number);
   std::string price;
-  switch (UI::FromAbove::Channel()) {
+  switch (Above::SDKMgr::Channel()) {
     case ChannelType::Google:
     case ChannelType::AppleStore:
     case ChannelType::Samsung:
       if (int percent = 0; StrUtil::ReadInt(number, percent))
-        price = UI::FromAbove::GetGoogleLocalPrice(productId, percent);
+        price = Above::Purchaser::GetGoogleLocalPrice(productId, percent);
       else
         Debuger::LogError("int.TryParse(number) error!productId:{0}, number:{1}", productId, number);
       break;

@@ -131,16 +131,16 @@ TEST_F(Texts, PricesByChannel) {
       {ChannelType::CafeBazaar, "", "100", rial.c_str()},
       {ChannelType::CafeBazaar, "", "100", "", 99},
   };
-  const auto channel = UI::FromAbove::Channel;
-  const auto store = UI::FromAbove::GetGoogleLocalPrice;
+  const auto store = Above::Purchaser::GetGoogleLocalPrice.Fill(
+      [](int product, int part) { return Format("store {0} {1}", product, part); });
+  const auto channel = Above::SDKMgr::Channel.Fill(nullptr);
   for (const Case& c : cases) {
-    UI::FromAbove::Channel = [&] { return c.channel; };
+    Above::SDKMgr::Channel.Fill([&] { return c.channel; });
     UserDataMgr::Instance()->SetPhoneCountryId(c.country);
-    UI::FromAbove::GetGoogleLocalPrice = [](int product, int part) { return Format("store {0} {1}", product, part); };
     EXPECT_EQ(UIUtil::ToCoinSymbolGGLocalPrice(c.product, "9.99", c.number), c.price);
   }
-  UI::FromAbove::Channel = channel;
-  UI::FromAbove::GetGoogleLocalPrice = store;
+  Above::SDKMgr::Channel.Fill(channel);
+  Above::Purchaser::GetGoogleLocalPrice.Fill(store);
 }
 
 }  // namespace

@@ -32,9 +32,9 @@ struct State : Singleton<State> {
   }
 };
 
-const bool kTellsPrices = (UI::FromAbove::Channel = &SDKMgr::Channel, true);
-
 }  // namespace
+
+KORV_FILLS(SDKMgr, Channel)
 
 OrderedMap<std::type_index, std::shared_ptr<ISDK>>& SDKMgr::Registered() {
   return State::Instance()->_sdkDict;
