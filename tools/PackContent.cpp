@@ -16,6 +16,7 @@
 
 #include "assets/ContentFiles.h"
 #include "assets/Packages.pb.h"
+#include "engine/File.h"
 
 using namespace KorvGame;
 using namespace KorvGame::PackageFormat;
@@ -24,8 +25,7 @@ namespace fs = std::filesystem;
 namespace {
 
 std::string Read(const fs::path& file) {
-  std::ifstream in(file, std::ios::binary);
-  return {std::istreambuf_iterator<char>(in), {}};
+  return Engine::ReadFile(file).value_or("");
 }
 
 void Write(const fs::path& file, const std::string& bytes) {

@@ -68,9 +68,6 @@ std::string BaseLoader::GetPlatformName() {
 std::string BaseLoader::GetDevicePath() {
   HOTFIX();
   if (GameMode == AppMode::Release) return IsPhone(Platform) ? PathUtil::persistentDataPath() : PathUtil::appRootPath();
-  // What ships inside an Android package is read there.
-  if (Platform == RuntimePlatform::Android)
-    return PathUtil::streamingAssetsPath().substr(0, PathUtil::streamingAssetsPath().size() - 1) + "!assets/";
   return PathUtil::streamingAssetsPath();
 }
 

@@ -22,7 +22,7 @@ enum class RuntimePlatform { MacEditor, MacPlayer, WindowsPlayer, WindowsEditor,
 
 class BaseLoader : public SingletonMB<BaseLoader> {
  public:
-  static inline RuntimePlatform Platform = RuntimePlatform::Linux;
+  static inline RuntimePlatform Platform = RuntimePlatform::Android;  // what this machine passes for
 
   // The folder of a platform's packages, and the name of their catalogue; empty for platforms without packages.
   static std::string GetPlatformFolderForAssetBundles(RuntimePlatform platform);

@@ -1,10 +1,9 @@
 #include "assets/BuiltInFiles.h"
 
-#include <fstream>
-
 #include "assets/ContentFiles.h"
 #include "assets/Package.h"
 #include "engine/App.h"
+#include "engine/File.h"
 #include "engine/Template.h"
 
 namespace KorvGame {
@@ -24,11 +23,6 @@ std::string Normal(std::string path, AssetKind kind) {
   return path;
 }
 
-std::string Bytes(const std::string& file) {
-  std::ifstream in(file, std::ios::binary);
-  return {std::istreambuf_iterator<char>(in), {}};
-}
-
 Asset Read(const std::string& path, AssetKind kind, const std::string& file) {
   switch (kind) {
     case AssetKind::Texture:
@@ -38,7 +32,7 @@ Asset Read(const std::string& path, AssetKind kind, const std::string& file) {
     case AssetKind::Template:
       return {path.substr(path.rfind('/') + 1), Template::Load(path)};
     default:
-      return ReadAsset(path, kind, Bytes(file));
+      return ReadAsset(path, kind, Engine::ReadFile(file).value_or(""));
   }
 }
 

@@ -2,11 +2,11 @@
 
 #include <charconv>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <sstream>
 
 #include "engine/App.h"
+#include "engine/File.h"
 #include "engine/Log.h"
 #include "engine/TemplateNode.h"
 #include "engine/Touch.h"
@@ -435,8 +435,7 @@ std::string Normal(const std::string& path) {
 }
 
 std::string FileText(const std::string& file) {
-  std::ifstream in(file, std::ios::binary);
-  return {std::istreambuf_iterator<char>(in), {}};
+  return ReadFile(file).value_or("");
 }
 
 void Reader::Include(TemplateNode& node, const std::string& path, int line, int depth) {

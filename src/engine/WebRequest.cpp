@@ -2,13 +2,12 @@
 
 #include <curl/curl.h>
 
-#include <filesystem>
-#include <fstream>
 #include <mutex>
 #include <thread>
 
 #include "engine/App.h"
 #include "engine/Clock.h"
+#include "engine/File.h"
 #include "engine/Guard.h"
 #include "engine/SceneObject.h"
 
@@ -173,11 +172,9 @@ class WebThread {
   static void ReadFile(WebRequest& request) {
     const std::string scheme = "file://", &url = request.order_.url;
     const std::string path = url.starts_with(scheme) ? url.substr(scheme.size()) : url;
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return request.Finish("There is no such file");
-    std::ifstream file(path, std::ios::binary);
-    request.data_.assign(std::istreambuf_iterator<char>(file), {});
-    request.Finish(file ? "" : "The file can't be read");
+    auto bytes = Engine::ReadFile(path);
+    if (bytes) request.data_ = std::move(*bytes);
+    request.Finish(bytes ? "" : "There is no such file");
   }
 
   CURLM* multi_ = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());

@@ -1,5 +1,6 @@
 #include "login/LoginMediator.h"
 
+#include "assets/VersionMgr.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
@@ -15,7 +16,6 @@
 #include "net/GameServerProxy.h"
 #include "net/NetNotifyPublic.h"
 #include "net/SocketController.h"
-#include "scenes/Interim.h"
 #include "scenes/LoadingMgr.h"
 #include "scenes/SceneController.h"
 #include "scenes/SceneMgr.h"

@@ -1,5 +1,6 @@
 #include "login/LoginServerMgr.h"
 
+#include "assets/BaseLoader.h"
 #include "core/AppMode.h"
 #include "engine/App.h"
 #include "login/GameServerMgr.h"
@@ -7,7 +8,6 @@
 #include "net/FromAbove.h"
 #include "net/NetNotifyPublic.h"
 #include "net/TrustedAddress.h"
-#include "scenes/Interim.h"
 #include "state/UserDataMgr.h"
 #include "util/BaseUtil.h"
 #include "util/OrderedMap.h"

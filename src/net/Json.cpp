@@ -56,14 +56,15 @@ bool Fits(const Json& value) {
     return value.is_number_integer() && std::in_range<T>(value.get<int64_t>());
 }
 
-bool Read(const Json& object, Message* record);
+bool Read(const Json& object, Message* record, UnknownKeys unknown);
 
 // One value into a field, or one more into its list.
-bool ReadValue(const Json& value, Message* record, const FieldDescriptor* field) {
+bool ReadValue(const Json& value, Message* record, const FieldDescriptor* field, UnknownKeys unknown) {
   auto* reflection = record->GetReflection();
   const bool isList = field->is_repeated();
   if (field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE)
-    return Read(value, isList ? reflection->AddMessage(record, field) : reflection->MutableMessage(record, field));
+    return Read(value, isList ? reflection->AddMessage(record, field) : reflection->MutableMessage(record, field),
+                unknown);
   return WithType(field, [&](auto access) {
     using T = std::remove_cvref_t<decltype(access.fallback)>;
     if (!Fits<T>(value)) return false;
@@ -72,19 +73,19 @@ bool ReadValue(const Json& value, Message* record, const FieldDescriptor* field)
   });
 }
 
-bool Read(const Json& object, Message* record) {
+bool Read(const Json& object, Message* record, UnknownKeys unknown) {
   if (!object.is_object()) return false;
   for (auto& [key, value] : object.items()) {
     auto* field = record->GetDescriptor()->FindFieldByName(key);
-    if (!field) return false;
-    if (value.is_null()) continue;
+    if (!field && unknown == UnknownKeys::Refuse) return false;
+    if (!field || value.is_null()) continue;
     if (!field->is_repeated()) {
-      if (!ReadValue(value, record, field)) return false;
+      if (!ReadValue(value, record, field, unknown)) return false;
       continue;
     }
     if (!value.is_array()) return false;
     for (auto& item : value)
-      if (!ReadValue(item, record, field)) return false;
+      if (!ReadValue(item, record, field, unknown)) return false;
   }
   return true;
 }
@@ -95,10 +96,10 @@ std::string ToJson(const Message& record) {
   return Write(record).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-bool FromJson(std::string_view text, Message* record) {
+bool FromJson(std::string_view text, Message* record, UnknownKeys unknown) {
   record->Clear();
   const Json json = Json::parse(text, nullptr, /*allow_exceptions=*/false);
-  return !json.is_discarded() && Read(json, record);
+  return !json.is_discarded() && Read(json, record, unknown);
 }
 
 }  // namespace KorvGame::Net

@@ -12,8 +12,9 @@ class Message;
 namespace KorvGame::Net {
 
 std::string ToJson(const google::protobuf::Message& record);
-// False, with nothing of use in the record, when the text is no object of its class: also for a key that it doesn't
-// have.
-bool FromJson(std::string_view text, google::protobuf::Message* record);
+// False, with nothing of use in the record, when the text is no object of its class: as a rule also for a key that it
+// doesn't have.
+enum class UnknownKeys { Refuse, Skip };
+bool FromJson(std::string_view text, google::protobuf::Message* record, UnknownKeys unknown = UnknownKeys::Refuse);
 
 }  // namespace KorvGame::Net

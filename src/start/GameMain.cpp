@@ -1,5 +1,6 @@
 #include "start/GameMain.h"
 
+#include "assets/BaseLoader.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/GameDefine.h"
@@ -12,7 +13,6 @@
 #include "login/sdk/OneSignalMgr.h"
 #include "net/GameServerProxy.h"
 #include "net/SocketController.h"
-#include "scenes/Interim.h"
 #include "scenes/SceneMgr.h"
 #include "start/FromAbove.h"
 #include "start/GameLoadMgr.h"
@@ -21,6 +21,7 @@
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Debuger.h"
+#include "util/EnumName.h"
 #include "util/FromAbove.h"
 #include "util/MainThreadDispatcher.h"
 #include "util/Settings.h"
@@ -56,11 +57,13 @@ void GameMain::InitGameSet() {
   useHotFix_ = Settings::IsOn("UseHotFix");
   KorvGame::GameMode = Settings::Text("GameMode") == "Release" ? AppMode::Release : AppMode::Develop;
   useInternal_ = Settings::IsOn("UseInternal");
+  for (int i = 0; i <= int(RuntimePlatform::Unknown); ++i)
+    if (EnumName(RuntimePlatform(i)) == Settings::Text("Platform")) BaseLoader::Platform = RuntimePlatform(i);
   FromAbove::LoginPublicKey = Settings::Text("LoginPublicKey");
   Debuger::EnableLog = Settings::IsOn("UseLog");
   TableDataMgr::Source.release = KorvGame::GameMode == AppMode::Release;
   TableDataMgr::Source.assetsFolder = App::Get().BuiltFolder();
-  TableDataMgr::Source.deviceFolder = App::Get().WritableFolder();
+  TableDataMgr::Source.deviceFolder = BaseLoader::GetDevicePath();
   ResourceMgr::AssetModel = LoadType::Assetbundle;
   LoginServerMgr::SetGameLogin(Settings::Text("GameLogin") == "Token" ? LoginModel::Token : LoginModel::Login);
   LoginServerMgr::SetGameServer(Settings::Text("GameServer") == "Experience" ? ServerType::Experience

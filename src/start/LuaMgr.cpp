@@ -3,11 +3,11 @@
 #include <fstream>
 #include <iterator>
 
+#include "assets/BaseLoader.h"
 #include "config/TableDataMgr.h"
 #include "engine/App.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "scenes/Interim.h"
 #include "start/GameMain.h"
 #include "util/DateTime.h"
 #include "util/Debuger.h"

@@ -6,7 +6,6 @@
 #include "core/NotifyPublic.h"
 #include "login/LoginServerMgr.h"
 #include "net/SocketController.h"
-#include "scenes/Interim.h"
 #include "scenes/LoadingMgr.h"
 #include "scenes/SceneController.h"
 #include "scenes/SceneMgr.h"

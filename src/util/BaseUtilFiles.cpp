@@ -6,9 +6,9 @@
 
 #include <atomic>
 #include <filesystem>
-#include <fstream>
 
 #include "engine/App.h"
+#include "engine/File.h"
 #include "engine/Log.h"
 #include "util/BaseUtil.h"
 #include "util/Hotfix.h"
@@ -86,9 +86,8 @@ Bytes ReadBytes(const std::string& SPath) {
   const std::string file = place.starts_with(kLocal) ? place.substr(kLocal.size()) : place;
   std::error_code error;
   if (fs::is_regular_file(file, error)) {
-    std::ifstream in(file, std::ios::binary);
-    Bytes bytes{std::istreambuf_iterator<char>(in), {}};
-    if (!bytes.empty()) return bytes;
+    const auto bytes = Engine::ReadFile(file);
+    if (bytes && !bytes->empty()) return {bytes->begin(), bytes->end()};
   }
   ReportUnreadable(place);
   return {};

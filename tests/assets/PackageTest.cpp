@@ -1,5 +1,6 @@
 #include "assets/Packages.pb.h"
 #include "engine/Audio.h"
+#include "engine/File.h"
 #include "engine/Text.h"
 #include "tests/assets/PackedContent.h"
 
@@ -83,8 +84,7 @@ TEST_F(PackageTest, AFailedOpeningIsForgottenWhenTheFileIsThere) {
 
 TEST_F(PackageTest, APackageMayBeDamaged) {
   const std::string file = device + "android/assets/art/resources_/prefabs/ui/common.assetpk";
-  std::ifstream in(file, std::ios::binary);
-  const std::string whole{std::istreambuf_iterator<char>(in), {}};
+  const std::string whole = *Engine::ReadFile(file);
   EXPECT_TRUE(Package::FromBytes(whole));
   for (size_t length : {0ul, 5ul, 11ul, 12ul, 40ul, whole.size() - 1})
     EXPECT_FALSE(Package::FromBytes(whole.substr(0, length)));
@@ -99,10 +99,7 @@ TEST_F(PackageTest, APackageMayBeDamaged) {
 TEST_F(PackageTest, SheetsAndTextsAndSounds) {
   for (std::string name : {"9", "10", "a", "B"}) Content("art/UI/Digits/" + name + ".png", "P6\n1 1\n255\nabc");
   Content("texts/Prefabs/Scene/Map/Data.txt", std::string("\0\1\2", 3));
-  WriteFile(device + "Audio/horn.wav", [] {
-    std::ifstream in(App::Get().BuiltFolder() + "Audio/ui_close.wav", std::ios::binary);
-    return std::string{std::istreambuf_iterator<char>(in), {}};
-  }());
+  WriteFile(device + "Audio/horn.wav", *Engine::ReadFile(App::Get().BuiltFolder() + "Audio/ui_close.wav"));
   Pack(device);
   std::string names;
   for (auto& sprite : assets->LoadAll<SpriteAsset>("UI/Digits")) names += sprite->name + " ";
@@ -158,7 +155,7 @@ TEST_F(PackageTest, WhereTheDeviceKeepsItsFiles) {
                 {AppMode::Release, P::WindowsPlayer, here, "Windows"},
                 {AppMode::Release, P::MacPlayer, here, "OSX"},
                 {AppMode::Release, P::Linux, here, "Linux"},
-                {AppMode::Develop, P::Linux, built, "Linux"},
+                {AppMode::Develop, P::Android, built, "Android"},
                 {AppMode::Develop, P::WindowsEditor, built, "Android"},
                 {AppMode::Develop, P::Unknown, built, ""}};
   for (auto& [mode, platform, folder, packages] : kCases) {
@@ -172,7 +169,6 @@ TEST_F(PackageTest, WhereTheDeviceKeepsItsFiles) {
 // As a developer plays: packages that the build made of content/.
 TEST_F(PackageTest, TheBuildsOwnPackagesAreThere) {
   GameMode = AppMode::Develop;
-  BaseLoader::Platform = RuntimePlatform::Linux;
   SceneObject* packed = assets->Load<SceneObject>("Sample/Sample Panel");
   ASSERT_TRUE(packed);
   EXPECT_NE(packed, Template::Load("Sample/Sample Panel"));

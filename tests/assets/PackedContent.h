@@ -16,14 +16,13 @@ class PackedContent : public HeadlessApp {
  protected:
   PackedContent() {
     GameMode = AppMode::Release;
-    BaseLoader::Platform = RuntimePlatform::Android;
     ResourceMgr::AssetModel = LoadType::Assetbundle;
     Debuger::EnableLog = true;
     Engine::Log::Echo(false);
   }
   ~PackedContent() override {
     GameMode = AppMode::Develop;
-    BaseLoader::Platform = RuntimePlatform::Linux;
+    BaseLoader::Platform = RuntimePlatform::Android;
     ResourceMgr::AssetModel = LoadType::Resources;
     Debuger::EnableLog = false;
     Engine::Log::Echo(true);

@@ -1,5 +1,6 @@
 #include "login/sdk/SDKMgr.h"
 
+#include "assets/BaseLoader.h"
 #include "login/FromAbove.h"
 #include "login/LoginServerMgr.h"
 #include "login/sdk/AIHelpMgr.h"
@@ -11,7 +12,6 @@
 #include "login/sdk/GoogleMgr.h"
 #include "login/sdk/InstagramMgr.h"
 #include "login/sdk/OneSignalMgr.h"
-#include "scenes/Interim.h"
 #include "ui/FromAbove.h"
 
 namespace KorvGame {

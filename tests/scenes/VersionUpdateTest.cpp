@@ -1,0 +1,218 @@
+// The device's files, brought up to date from a real host.
+
+#include "assets/VersionConfig.pb.h"
+#include "assets/VersionMgr.h"
+#include "engine/File.h"
+#include "engine/Text.h"
+#include "net/Json.h"
+#include "scenes/VersionUpdateMgr.h"
+#include "services/LocalServices.h"
+#include "tests/assets/PackedContent.h"
+#include "ui/UIMgr.h"
+
+using namespace KorvGame;
+namespace fs = std::filesystem;
+
+namespace {
+
+class VersionUpdate : public PackedContent {
+ protected:
+  VersionUpdate() {
+    WriteFile(device + "login.data", "me");
+    VersionMgr::UpdateVersionData("1.2.5", services.LoginAddress() + "/hot/", "https://store.example/korv");
+  }
+  ~VersionUpdate() override { fs::remove_all(hot); }
+
+  // A release of these files; the host has them, or the device.
+  static std::string Release(const std::string& folder, const std::string& version,
+                             const std::map<std::string, std::string>& files) {
+    VersionConfig config;
+    config.set_version(version);
+    config.set_date(INT32_MAX);  // newer than the build's own
+    for (auto& [name, bytes] : files) {
+      WriteFile(folder + name, bytes);
+      auto* file = config.add_filelist();
+      file->set_name(name);
+      file->set_md5(VersionUtil::GetMemoryMd5(bytes));
+      file->set_size(int(bytes.size()));
+    }
+    WriteFile(folder + "versionconfig.json", Net::ToJson(config));
+    return Net::ToJson(config);
+  }
+  void Until(std::function<bool()> done) {
+    for (int i = 0; i < 200 && !done(); ++i) services.Settle(), Frames();
+    EXPECT_TRUE(done());
+  }
+  bool Copy() {
+    std::optional<bool> result;
+    updater->CopyBuiltInResources([&](bool good) { result = good; });
+    Until([&] { return result.has_value(); });
+    return result.value_or(false);
+  }
+  StepEndEnum Check(int failures = 0) {
+    std::optional<StepEndEnum> result;
+    updater->EnterCheckVersion([&](StepEndEnum end) { result = end; });
+    services.Settle();  // the manifest has come; what follows are the files
+    services.faults.failFiles = failures;
+    Until([&] { return result.has_value(); });
+    services.faults.failFiles = 0;
+    return result.value_or(StepEndEnum::UpdateError);
+  }
+  std::string Held(const std::string& name) const { return Engine::ReadFile(device + name).value_or(""); }
+
+  const std::string hot = fs::temp_directory_path() / ("korv-hot" + std::to_string(getpid())) / "";
+  Services::LocalServices services{{.hotFolder = hot, .gameClock = true}};
+  VersionUpdateMgr* updater = VersionUpdateMgr::Instance();
+};
+
+}  // namespace
+
+TEST_F(VersionUpdate, AFirstStartCopiesWhatCameWithTheApplication) {
+  ASSERT_TRUE(Copy());
+  const std::string manifest = Held("versionconfig.json");
+  const auto config = ReadVersionConfig(manifest);
+  ASSERT_TRUE(config);
+  ASSERT_GT(config->filelist_size(), 2);
+  for (auto& file : config->filelist())
+    EXPECT_EQ(VersionUtil::GetFileMd5(device + file.name()), file.md5()) << file.name();
+  EXPECT_EQ(VersionMgr::LoacalVersion, config->version());
+
+  // The next start leaves everything alone; one after a crash begins anew, and the player's account is still there.
+  const std::string some = config->filelist(0).name();
+  WriteFile(device + some, "mine");
+  EXPECT_TRUE(Copy());
+  EXPECT_EQ(Held(some), "mine");
+  for (std::string damaged : {manifest.substr(0, manifest.size() / 2), std::string(),
+                              std::string(R"({"Date":2000000000,"FileList":[{"Name":"../x"}]})")}) {
+    WriteFile(device + "versionconfig.json", damaged);
+    EXPECT_TRUE(Copy());
+    EXPECT_NE(Held(some), "mine");
+    EXPECT_EQ(Held("login.data"), "me");
+  }
+  EXPECT_FALSE(updater->IsIntact(some, "mine"));
+  EXPECT_TRUE(updater->IsIntact("data/unknown", "mine"));
+}
+
+TEST_F(VersionUpdate, OnlyWhatChangedIsFetched) {
+  std::map<std::string, std::string> files{{"data/same", "same"}, {"data/old", "old"}, {"android/changed", "before"}};
+  Release(device, "1.2.3", files);
+  files.erase("data/old");
+  files["android/changed"] = "after";
+  for (int i = 0; i < 30; ++i) files["android/new " + std::to_string(i)] = "new" + std::to_string(i);
+  const std::string manifest = Release(hot, "1.2.5", files);
+  fs::remove(hot + "data/same");  // whoever asked for it would fail
+
+  ASSERT_TRUE(Copy());
+  std::optional<StepEndEnum> result;
+  updater->EnterCheckVersion([&](StepEndEnum end) { result = end; });
+  services.Settle();
+  services.faults.silentFiles = 20;  // who is kept waiting for ever tries again after a while
+  Frames();
+  services.Settle();
+  EXPECT_EQ(WebRequest::Waiting(), VersionUpdateMgr::MaxThreadNum);
+  App::Get().Advance(31);
+  Until([&] { return result.has_value(); });
+  EXPECT_EQ(result, StepEndEnum::UpdateSuccess);
+  EXPECT_FLOAT_EQ(updater->_currentProgress(), 1);
+  for (auto& [name, bytes] : files) EXPECT_EQ(Held(name), bytes);
+  EXPECT_FALSE(fs::exists(device + "data/old"));
+  EXPECT_EQ(VersionMgr::LoacalVersion, "1.2.5");
+
+  fs::remove_all(hot);
+  EXPECT_TRUE(Copy());
+  EXPECT_EQ(Check(), StepEndEnum::NoUpdate);
+}
+
+TEST_F(VersionUpdate, AFileIsTriedFourTimes) {
+  Release(device, "1.2.3", {{"data/a", "1"}});
+  Release(hot, "1.2.5", {{"data/a", "2"}});
+  ASSERT_TRUE(Copy());
+  EXPECT_EQ(Check(/*failures=*/4), StepEndEnum::UpdateError);
+  EXPECT_EQ(Held("data/a"), "1");
+  EXPECT_EQ(Check(/*failures=*/3), StepEndEnum::UpdateSuccess);
+  EXPECT_EQ(Held("data/a"), "2");
+  EXPECT_EQ(ReadVersionConfig(Held("versionconfig.json"))->filelist(0).retry(), 3);
+}
+
+TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
+  const std::string before = Release(device, "1.2.3", {{"data/a", "1"}});
+  const std::string good = Release(hot, "1.2.5", {{"data/a", "2"}});
+  const auto naming = [](const std::string& name, const std::string& rest = R"("Md5":"","Size":1)") {
+    return R"({"Version":"1.2.5","FileList":[{"Name":")" + name + "\"," + rest + "}]}";
+  };
+  const struct {
+    const char* why;
+    std::string manifest, file = "2";
+  } kCases[] = {{"no text", ""},
+                {"empty", "{}"},
+                {"cut", good.substr(0, good.size() / 2)},
+                {"outside", naming("../x")},
+                {"outside by a way round", naming("data/../../x")},
+                {"absolute", naming("/tmp/korv-x")},
+                {"not named", naming("")},
+                {"backslash", naming(R"(data\\x)")},
+                {"the account", naming("Login.data")},
+                {"the manifest", naming("versionconfig.json")},
+                {"the preferences", naming("preferences.json/x")},
+                {"a script without a digest", naming("lua/main.lua.bytes")},
+                {"negative", naming("data/a", R"("Size":-1)")},
+                {"nothing for a file with a size", good, ""},
+                {"another file than named", good, "3"},
+                {"no place", naming("data/a/b")},
+                {"a link that leads away", naming("away/a")}};
+  fs::create_directory_symlink(hot, device + "away");
+  WriteFile(hot + "x", "x"), WriteFile(hot + "lua/main.lua.bytes", "x"), WriteFile(hot + "data/a~", "x");
+  for (auto& [why, manifest, file] : kCases) {
+    WriteFile(hot + "versionconfig.json", manifest);
+    WriteFile(hot + "data/a", file);
+    ASSERT_TRUE(Copy());
+    EXPECT_EQ(Check(), StepEndEnum::UpdateError) << why;
+    EXPECT_EQ(Held("versionconfig.json"), before) << why;
+    EXPECT_EQ(Held("data/a") + Held("login.data"), "1me") << why;
+  }
+  VersionMgr::HotUpdateUrl = "http://updates.example/";
+  EXPECT_EQ(Check(), StepEndEnum::UpdateError);
+}
+
+TEST_F(VersionUpdate, AnApplicationThatIsTooOldGoesToTheStore) {
+  const std::pair<const char*, bool> kCases[] = {{"1.2.3", false}, {"1.2.2", false}, {"1.1.9", false}, {"0.9.9", false},
+                                                 {"1.3.0", true},  {"2.0.0", true},  {"1.10", true}};
+  Release(device, "1.2.3", {{"data/a", "1"}});
+  ASSERT_TRUE(Copy());
+  for (auto& [server, isTooOld] : kCases) {
+    VersionMgr::ServerVersion = server;
+    bool answered = false;
+    updater->EnterCheckVersion([&](StepEndEnum end) { answered = end == StepEndEnum::NoUpdate; });
+    EXPECT_EQ(answered, !isTooOld) << server;
+  }
+  UIBase* box = UIMgr::Instance()->Find("MessageBoxNoTitleTwoButton");
+  ASSERT_TRUE(box);
+  EXPECT_EQ(box->Trans()["LabelMsg"].label()->Text(), "Update to the latest version to play");
+  App::Get().Advance(1);
+  box->Trans()["BtnConfirm"].uiTransEvent()->OnClick();
+  EXPECT_EQ(App::Get().OpenedAddresses(), std::vector<std::string>{"https://store.example/korv"});
+  EXPECT_TRUE(App::Get().IsQuitting());
+  EXPECT_FALSE(fs::exists(device + "data") || fs::exists(device + "versionconfig.json"));
+  EXPECT_EQ(Held("login.data"), "me");
+}
+
+// Windows opened after an update are those of the update, also where the old packages were open.
+TEST_F(VersionUpdate, NewPackagesTakeThePlaceOfOpenOnes) {
+  const auto title = [] {
+    SceneObject* panel = ResourceMgr::Instance()->Load<SceneObject>("UI/Panel/Vip/Vip Panel");
+    return panel ? panel->Find("titleLbl")->Get<Engine::Label>()->Text() : "none";
+  };
+  Content("prefabs/UI/Panel/Vip/Vip Panel", "window full\ntitleLbl  label text=Old\n");
+  Pack(device, "1.2.3");
+  Content("prefabs/UI/Panel/Vip/Vip Panel", "window full\ntitleLbl  label text=New\n");
+  Content("prefabs/UI/Panel/Shop/Shop Panel", "window full\n");
+  fs::create_directories(hot);
+  Pack(hot, "1.2.5");
+
+  ASSERT_TRUE(Copy());
+  EXPECT_EQ(title(), "Old");
+  EXPECT_FALSE(ResourceMgr::Instance()->Load<SceneObject>("UI/Panel/Shop/Shop Panel"));
+  EXPECT_EQ(Check(), StepEndEnum::UpdateSuccess);
+  EXPECT_EQ(title(), "New");
+  EXPECT_TRUE(ResourceMgr::Instance()->Load<SceneObject>("UI/Panel/Shop/Shop Panel"));
+}
