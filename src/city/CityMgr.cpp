@@ -2,6 +2,9 @@
 
 #include "city/Area.h"
 #include "city/CityEntityMgr.h"
+#include "city/CityNotifyPublic.h"
+#include "core/AppFacade.h"
+#include "ui/FromAbove.h"
 
 namespace KorvGame {
 namespace {
@@ -15,6 +18,12 @@ AreaMgr& Areas() {
 AreaGroupMgr& Groups() {
   return *AreaGroupMgr::Instance();
 }
+
+// The way back from a building's table of values.
+const auto kShowDetail = Above::CityMgr::ShowDetail.Fill([](int positionID) {
+  if (const CityEntity* building = CityMgr::GetEntityByPID(positionID))
+    AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_XIANG_QING, building->EntityVO());
+});
 
 }  // namespace
 
