@@ -22,7 +22,7 @@ constexpr Rect kCity{-17.5f, -10.24f, 35, 20.48f};
 constexpr Vec3 kStagePlace{0, 0, -70};
 
 const bool kFrame = (
-    UI::FromAbove::SetFrameCamera = [](Camera* camera) { GameCameraMgr::FrameCamera = camera; }, true);
+    Above::GameCameraMgr::SetFrameCamera.Fill([](Camera* camera) { GameCameraMgr::FrameCamera = camera; }), true);
 
 float Squared(Vec3 v) {
   return v.x * v.x + v.y * v.y + v.z * v.z;
