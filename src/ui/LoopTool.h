@@ -71,7 +71,8 @@ class LoopTool : public Component {
   virtual void Reset();
 
   // New data for a list that shows some already; it stays where it is. One that was empty needs Init.
-  void Refresh(int max, OnItemInit onItemInitCallback = {});
+  void Refresh(int max, OnItemInit onItemInitCallback);
+  void Refresh(int max) { Refresh(max, onItemInit); }
   void RefreshCur();     // fills the rows anew and lines them up
   void LayoutRebuild();  // after rows have changed their sizes
   void GoToIndex(int index);
