@@ -148,6 +148,7 @@ TEST_F(LoginWindowTest, TakesANameAndTheNumberOfAKingdom) {
   Do("type \"Login Panel/User\" anna_7");
   Do("click \"Login Panel/LoginBtn\"");
   Do("wait scene City 30");
+  Do("wait closed \"Login Panel\" 1");
   EXPECT_EQ(GameServerMgr::GetMyKingdomID(), "7");
   EXPECT_EQ(LoginServerMgr::LoginInfo()->channelid(), 0);
   EXPECT_EQ(LoginServerMgr::LoginInfo()->versioncode(), 2);
