@@ -152,6 +152,7 @@ AppFacade* instance = nullptr;
 }  // namespace
 
 AppFacade* AppFacade::Instance() {
+  HOTFIX();
   if (!instance) instance = new AppFacade;
   return instance;
 }
@@ -167,10 +168,25 @@ AppFacade::AppFacade() {
   AddMediators(*this, kMoreMediators);
 }
 
-void AppFacade::InitCityMediator() { AddMediators(*this, kCityMediators); }
-void AppFacade::RemoveCityMediator() { RemoveMediators(*this, kCityMediators); }
-void AppFacade::InitPVEStageMediator() { AddMediators(*this, kPVEStageMediators); }
-void AppFacade::RemovePVEStageMediator() { RemoveMediators(*this, kPVEStageMediators); }
+void AppFacade::InitCityMediator() {
+  HOTFIX(this);
+  AddMediators(*this, kCityMediators);
+}
+
+void AppFacade::RemoveCityMediator() {
+  HOTFIX(this);
+  RemoveMediators(*this, kCityMediators);
+}
+
+void AppFacade::InitPVEStageMediator() {
+  HOTFIX(this);
+  AddMediators(*this, kPVEStageMediators);
+}
+
+void AppFacade::RemovePVEStageMediator() {
+  HOTFIX(this);
+  RemoveMediators(*this, kPVEStageMediators);
+}
 
 void LogIsNull(std::string_view name) { Engine::Log::Error(std::string(name) + " Is Null"); }
 

@@ -4,13 +4,20 @@
 
 namespace KorvGame {
 
+void LocalEventCenter::MarkAsPermanent(std::string_view eventType) {
+  HOTFIX(this, eventType);
+  permanentMessages_.emplace_back(eventType);
+}
+
 void LocalEventCenter::Cleanup() {
+  HOTFIX(this);
   std::erase_if(eventTable_, [&](auto& entry) {
     return std::ranges::find(permanentMessages_, entry.first) == permanentMessages_.end();
   });
 }
 
 void LocalEventCenter::PrintEventTable() const {
+  HOTFIX(this);
   Engine::Log::Info("\t\t\t=== MESSENGER PrintEventTable ===");
   for (auto& [name, listeners] : eventTable_)
     Engine::Log::Info("\t\t\t" + name + "\t\t" + std::string(listeners->type->name));

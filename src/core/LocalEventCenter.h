@@ -10,6 +10,7 @@
 
 #include "core/Notification.h"
 #include "engine/Delegate.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -35,12 +36,14 @@ class LocalEventCenter {
   // The same by name alone: AddListener<int>("name", {this, &Bag::OnPicked}).
   template <class... A>
   bool AddListener(std::string_view eventType, std::type_identity_t<Callback<A...>> handler) {
+    HOTFIX(this, eventType, handler);
     auto* list = Fitting<A...>(eventType, true);
     if (list) list->push_back(std::move(handler));
     return list;
   }
   template <class... A>
   bool RemoveListener(std::string_view eventType, const std::type_identity_t<Callback<A...>>& handler) {
+    HOTFIX(this, eventType, handler);
     if (!eventTable_.contains(eventType)) return true;
     auto* list = Fitting<A...>(eventType, false);
     if (!list) return false;
@@ -56,7 +59,7 @@ class LocalEventCenter {
   }
 
   // Cleanup keeps such events.
-  void MarkAsPermanent(std::string_view eventType) { permanentMessages_.emplace_back(eventType); }
+  void MarkAsPermanent(std::string_view eventType);
   void Cleanup();
   void PrintEventTable() const;
 
@@ -88,6 +91,7 @@ class LocalEventCenter {
   }
   template <class... A>
   void Send(std::string_view eventType, const A&... values) {
+    HOTFIX(this, eventType, values...);
     auto it = eventTable_.find(eventType);
     if (it == eventTable_.end() || it->second->type != &kTypeTag<Callback<A...>>) return;
     const auto now = static_cast<ListenersOf<A...>&>(*it->second).list;

@@ -7,6 +7,7 @@
 
 #include "core/AppFacade.h"
 #include "util/ClassName.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -97,8 +98,11 @@ class BaseMediator : public Mediator {
     if (viewComponent) SetView(viewComponent);
   }
 
+  Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
+
   // The registered controller, or none. Once found it stays the answer, also when another has taken its place.
   static TMediator* Instance() {
+    HOTFIX();
     if (!_mediator) _mediator = std::dynamic_pointer_cast<TMediator>(AppFacade::Instance()->RetrieveMediator(NAME));
     if (!_mediator) LogIsNull(NAME);
     return _mediator.get();
@@ -106,10 +110,12 @@ class BaseMediator : public Mediator {
 
   // The open window, or none.
   TView* View() const {
+    HOTFIX(this);
     if (!_view) _view = dynamic_cast<TView*>(ViewComponent());
     return _view.Get();
   }
   void SetView(TView* view) {
+    HOTFIX(this, view);
     _view = view;
     SetViewComponent(view);
   }
@@ -118,6 +124,7 @@ class BaseMediator : public Mediator {
   // Opens the window in the given layer and keeps it as the View.
   template <class Layer>
   TView* Open(std::string_view uiPath, Layer layer) {
+    HOTFIX(this, uiPath, layer);
     SetView(WindowDoor::open ? dynamic_cast<TView*>(WindowDoor::open(uiPath, int(layer))) : nullptr);
     return View();
   }

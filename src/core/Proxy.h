@@ -5,6 +5,7 @@
 
 #include "core/AppFacade.h"
 #include "util/ClassName.h"
+#include "util/Hotfix.h"
 
 namespace google::protobuf {
 class Message;
@@ -49,8 +50,11 @@ class BaseProxy : public Proxy {
 
   BaseProxy() : Proxy(NAME) {}
 
+  Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
+
   // The registered service, or none.
   static T* Instance() {
+    HOTFIX();
     if (!_proxy) _proxy = std::dynamic_pointer_cast<T>(AppFacade::Instance()->RetrieveProxy(NAME));
     if (!_proxy) LogIsNull(NAME);
     return _proxy.get();
@@ -59,6 +63,7 @@ class BaseProxy : public Proxy {
   // isWaiting shows the spinner until a reply comes.
   template <class TReq>
   void SendRequest(const TReq& request, ConnectType socketType = ConnectType::Game, bool isWaiting = true) {
+    HOTFIX(this, request, socketType, isWaiting);
     if (isWaiting) SendNotification("SHOW_WAITING");
     if (MessageLink::sLink) MessageLink::sLink->Send(request, socketType);
   }
@@ -66,11 +71,13 @@ class BaseProxy : public Proxy {
  protected:
   template <class TReq, class TResp>
   void AddMapping(Delegate<void(const TResp&)> callback) {
+    HOTFIX(this, callback);
     if (MessageLink::sLink)
       MessageLink::sLink->AddReply(TReq::default_instance(), TResp::default_instance(), Untyped(std::move(callback)));
   }
   template <class TPush>
   void AddPushListen(Delegate<void(const TPush&)> callback) {
+    HOTFIX(this, callback);
     if (MessageLink::sLink) MessageLink::sLink->AddPush(TPush::default_instance(), Untyped(std::move(callback)));
   }
 

@@ -206,6 +206,11 @@ void RedDot::SetCount(int num) {
   if (_showNum) Text->SetText(UIUtil::IntToMax99String(num));
 }
 
+void RedDot::Destroyed() {
+  HOTFIX(this);
+  ClearEvent();
+}
+
 void RedDot::ClearEvent() {
   HOTFIX(this);
   if (!_key.empty()) GlobalEventMgr::Instance()->RemoveListener<int>(_key, {this, &RedDot::SetCount});

@@ -47,7 +47,7 @@ class RedDot : public Component {
   void SetCount(int num);
   void ClearEvent();
 
-  void Destroyed() override { ClearEvent(); }
+  void Destroyed() override;
   void Settings(Fields& fields) override;
 
  private:

@@ -1,0 +1,93 @@
+#!/usr/bin/env python3
+"""Lists operations of the game's own classes that scripts can't replace, because their HOTFIX line is missing.
+
+Reads what the compiler made of them: an operation with the line has a slot of its own. Needs a debug build, where every
+operation is still there. Usage, lowest library first: check_hotfix.py [--strict=core,state] libkorv_util.a ...
+Fails when a library named as strict has such operations.
+"""
+import re
+import subprocess
+import sys
+
+# Classes and namespaces that have no such lines.
+LEFT_OUT = set("""
+    Engine Script HotfixSlot HotfixTable HotfixGiven HotfixResult LuaEnvironment
+    INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
+    IMediator Mediator IProxy Proxy Debuger
+    OrderedMap NameHash FormatArg PoolName FromAbove
+""".split())
+
+# Single operations that have none: how templates set components, how classes hand themselves in, and what only passes
+# on to an operation which has the line.
+ALSO_LEFT_OUT = re.compile(
+    r"""\b(Settings|SettingsChanged)$
+      | ^AppFacade::Provide\w*$
+      | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
+    """,
+    re.X,
+)
+
+
+def run(*command, text=None):
+    return subprocess.run(command, input=text, capture_output=True, text=True, check=True).stdout.splitlines()
+
+
+def without_brackets(name):
+    """KorvGame::TableBase<A, B<C> >::Typed -> KorvGame::TableBase::Typed"""
+    bare, depth = [], 0
+    for i, letter in enumerate(name):
+        depth -= letter == ">" and name[i - 1] != "-"
+        if depth == 0 and letter not in "<>":
+            bare.append(letter)
+        depth += letter == "<"
+    return "".join(bare)
+
+
+def operations(library):
+    """The library's operations by name, and whether each can be replaced."""
+    functions, slots = set(), set()
+    for line in run("nm", "--defined-only", "--format=posix", library):
+        line, kind = (line.split(" ") + [""])[:2]
+        if match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
+            slots.add("_Z" + match[1])
+        elif match := re.match(r".*\d(_ZNK?8KorvGame.*)\.Frame\.actor$", line):
+            slots.add(match[1])  # a routine: whoever starts it has the line
+        elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line):
+            functions.add(line)
+    functions = sorted(functions)
+    found, generated = {}, set()
+    for symbol, name in zip(functions, run("c++filt", "--no-params", text="\n".join(functions))):
+        if re.search(r"operator|\{|\(anonymous|::PB::(?!Table::\w+Table\b)", name):
+            continue
+        parts = without_brackets(name.replace("[abi:cxx11]", "")).split("::")[1:]
+        if len(parts) < 2 or LEFT_OUT.intersection(parts[:-1]):
+            continue
+        if parts[-1].lstrip("~") == parts[-2]:
+            continue  # constructors and destructors: most are the compiler's own
+        if parts[-1].startswith("_internal_"):
+            generated.add("::".join(parts[:-1]))
+        name = "::".join(parts)
+        found[name] = found.get(name, True) and symbol in slots
+    return {n: ok for n, ok in found.items() if n.rsplit("::", 1)[0] not in generated and not ALSO_LEFT_OUT.search(n)}
+
+
+def main():
+    strict, homes, missing = [], {}, {}
+    for argument in sys.argv[1:]:
+        if argument.startswith("--strict="):
+            strict = argument[len("--strict="):].split(",")
+            continue
+        module = re.sub(r".*libkorv_|\.a$", "", argument)
+        for name, replaceable in operations(argument).items():
+            # What stands in headers comes again in the libraries above; it belongs where its class was first seen.
+            home = homes.setdefault(name.split("::")[0], module)
+            if not replaceable:
+                missing.setdefault(home, set()).add(name)
+    for module, names in missing.items():
+        print(f"{module}: {len(names)} operations without a HOTFIX line")
+        print("\n".join("  " + name for name in sorted(names)))
+    sys.exit(any(module in missing for module in strict))
+
+
+if __name__ == "__main__":
+    main()
