@@ -102,3 +102,99 @@ TEST(AppFacade, TheCitysControllersComeAndGoAndOthersStay) {
   EXPECT_NE(facade->RetrieveMediator("TrainMediator"), first);
   EXPECT_EQ(TrainMediator::Instance(), first.get());  // who asks by class keeps the first
 }
+
+namespace {
+
+inline constexpr Notice<> Ring{"Ring"};
+
+// Writes its name when it rings, after doing what the test wants.
+struct Bell : Mediator {
+  Bell(std::string name, std::string* log, std::function<void()> first = [] {}) : Mediator(name) {
+    On(Ring, &Bell::Hear);
+    log_ = log;
+    first_ = std::move(first);
+  }
+  void Hear() {
+    first_();
+    *log_ += MediatorName() + " ";
+  }
+  void OnRemove() override { *log_ += "-" + MediatorName() + " "; }
+  std::string* log_;
+  std::function<void()> first_;
+};
+
+}  // namespace
+
+TEST(Notification, IsDeliveredToWhoListenedWhenItWasSent) {
+  auto& facade = *AppFacade::Instance();
+  std::string log;
+  auto ring = [&] {
+    log.clear();
+    facade.SendNotification(Ring);
+    return log;
+  };
+  facade.RegisterMediator(std::make_shared<Bell>("a", &log, [&] {
+    facade.RemoveMediator("a");
+    facade.RemoveMediator("b");
+    facade.RegisterMediator(std::make_shared<Bell>("d", &log));
+  }));
+  facade.RegisterMediator(std::make_shared<Bell>("b", &log));
+  facade.RegisterMediator(std::make_shared<Bell>("c", &log));
+  facade.RegisterMediator(std::make_shared<Bell>("c", &log));  // the first of a name stays
+  EXPECT_EQ(ring(), "-a -b a b c ");
+  EXPECT_EQ(ring(), "c d ");
+  {
+    Bell window("window", &log);
+    facade.RegisterMediator(window);
+    EXPECT_EQ(ring(), "c d window ");
+  }
+  EXPECT_EQ(ring(), "c d ");  // destroyed without a word
+  EXPECT_FALSE(facade.HasMediator("window"));
+  facade.RemoveMediator("c");
+  facade.RemoveMediator("d");
+  EXPECT_EQ(ring(), "");
+}
+
+// What happens when a constructor asks for the facade while that is being made.
+TEST(Notification, ASecondFacadeFails) {
+  AppFacade::Instance();
+  EXPECT_THROW(AppFacade(), std::logic_error);
+  EXPECT_TRUE(AppFacade::Instance()->HasProxy("CityProxy"));
+}
+
+TEST(LocalEventCenter, CallsListenersOfExactlyTheEventsTypes) {
+  LocalEventCenter events;
+  std::string log;
+  struct Ear : Bindable {
+    std::string* log;
+    LocalEventCenter* events;
+    void Hear(int n) { *log += std::to_string(n) + " "; }
+    void Once(int n) {
+      events->RemoveListener<int>("count", {this, &Ear::Once});
+      *log += "once ";
+    }
+  } ear;
+  ear.log = &log;
+  ear.events = &events;
+  events.AddListener<int>("count", {&ear, &Ear::Once});
+  events.AddListener<int>("count", {&ear, &Ear::Hear});
+  events.AddListener<int>("count", {&ear, &Ear::Hear});
+  Logged logged;
+  EXPECT_FALSE(events.AddListener<float>("count", [](float) {}));
+  EXPECT_EQ(logged.lines.size(), 1u);
+  events.Broadcast("count", 1);
+  events.Broadcast("count", 1.f);
+  events.Broadcast("count");
+  EXPECT_EQ(log, "once 1 1 ");
+  events.RemoveListener<int>("count", {&ear, &Ear::Hear});
+  events.Broadcast("count", 2);
+  EXPECT_EQ(log, "once 1 1 2 ");
+
+  events.AddListener("kept", [&] { log += "kept"; });
+  events.MarkAsPermanent("kept");
+  events.Cleanup();
+  log.clear();
+  events.Broadcast("count", 3);
+  events.Broadcast("kept");
+  EXPECT_EQ(log, "kept");
+}
