@@ -139,6 +139,16 @@ void Pack(const std::string& content, const std::string& built, const std::strin
     if (entry.is_regular_file() && !written.contains(entry.path())) fs::remove(entry.path());
 }
 
+// Scripts that replace parts of the game lie on devices under lower-case names.
+void CopyScripts(const std::string& content, const std::string& built) {
+  fs::remove_all(built + "lua");
+  std::error_code error;
+  for (const auto& entry : fs::recursive_directory_iterator(content + "Lua", error))
+    if (entry.path().extension() == ".lua")
+      Write(built + "lua/" + Lower(fs::relative(entry.path(), content + "Lua").generic_string()) + ".bytes",
+            Read(entry.path()));
+}
+
 void WriteManifest(const std::string& built, const std::string& platform, const std::string& version) {
   using Json = nlohmann::ordered_json;
   std::map<std::string, Json> files;
@@ -166,6 +176,7 @@ int main(int count, char** words) {
   if (count != 5) return std::cerr << "usage: PackContent CONTENT/ BUILT/ PLATFORM VERSION\n", 2;
   try {
     Pack(words[1], words[2], words[3]);
+    CopyScripts(words[1], words[2]);
     WriteManifest(words[2], words[3], words[4]);
   } catch (const std::exception& e) {
     return std::cerr << "PackContent: " << e.what() << "\n", 1;

@@ -10,9 +10,13 @@ namespace KorvGame {
 
 Game::Game() {
   if (Settings::IsOn("LocalServices")) {
-    services = std::make_unique<Services::LocalServices>(
-        Services::ServicesOptions{.salt = Settings::Text("LoginSalt"), .gameClock = Engine::Clock::IsManual()});
-    Settings::Set("LoginHost.Test", services->LoginAddress());
+    Services::ServicesOptions options{.salt = Settings::Text("LoginSalt"),
+                                      .hotFolder = Settings::Text("HotFolder"),
+                                      .gameClock = Engine::Clock::IsManual()};
+    if (const std::string version = Settings::Text("ServerVersion"); !version.empty()) options.version = version;
+    services = std::make_unique<Services::LocalServices>(options);
+    for (const char* endpoint : {"LoginHost.Test", "LoginHost.Production"})
+      Settings::Set(endpoint, services->LoginAddress());
     if (Engine::Clock::IsManual()) App::Get().onInput.Add({this, &Game::Settle});
   }
   World::Load("Start");

@@ -71,16 +71,24 @@ bool IsScript(const BundleFileInfo& file) {
 }
 
 const BundleFileInfo* FindFile(const VersionConfig* config, const std::string& name) {
+  const BundleFileInfo* found = nullptr;  // of a name that stands there twice the last one counts
   if (config)
     for (const auto& file : config->filelist())
-      if (file.name() == name) return &file;
-  return nullptr;
+      if (file.name() == name) found = &file;
+  return found;
 }
 
 bool IsNewerThan(const std::string& local, const std::string& server, int parts) {
   const auto a = VersionMgr::Parts(local), b = VersionMgr::Parts(server);
   return std::lexicographical_compare(a.begin(), a.begin() + parts, b.begin(), b.begin() + parts);
 }
+
+const bool kPackages = (
+    Net::FromAbove::OpenPackage =
+        [](const std::string& url, const std::string& bytes) {
+          return VersionUpdateMgr::Instance()->OpenPackage(url, bytes);
+        },
+    true);
 
 }  // namespace
 
@@ -350,6 +358,15 @@ bool VersionUpdateMgr::IsIntact(const std::string& name, const std::string& byte
   HOTFIX(this, name, bytes);
   const BundleFileInfo* file = FindFile(cacheCfg.get(), name);
   return !file || (CheckFileMd5(*file, bytes) && (file->size() == 0 || !bytes.empty()));
+}
+
+std::shared_ptr<Engine::Numbered> VersionUpdateMgr::OpenPackage(const std::string& url,
+                                                                const std::string& bytes) const {
+  HOTFIX(this, url, bytes);
+  const std::string& root = VersionMgr::HotUpdateUrl;
+  if (root.empty() || !url.starts_with(root)) return nullptr;
+  const BundleFileInfo* file = FindFile(cacheCfg.get(), url.substr(root.size(), url.find('?') - root.size()));
+  return file && !file->md5().empty() && CheckFileMd5(*file, bytes) ? Package::FromBytes(bytes) : nullptr;
 }
 
 bool VersionUpdateMgr::ReplaceVersionConfig(const VersionConfig& cfg) {

@@ -41,6 +41,8 @@ class VersionUpdateMgr : public SingletonMB<VersionUpdateMgr> {
 
   // Whether a file of the device is the one that its manifest names; true for files that it doesn't name.
   bool IsIntact(const std::string& name, const std::string& bytes) const;
+  // A package that was downloaded by itself; none unless the manifest names it with just these bytes.
+  std::shared_ptr<Engine::Numbered> OpenPackage(const std::string& url, const std::string& bytes) const;
 
  private:
   // Files that are being fetched, parts of one of the manifests below.

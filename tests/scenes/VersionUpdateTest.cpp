@@ -211,6 +211,11 @@ TEST_F(VersionUpdate, NewPackagesTakeThePlaceOfOpenOnes) {
 
   ASSERT_TRUE(Copy());
   EXPECT_EQ(title(), "Old");
+  // One by itself opens as well, if the manifest knows it.
+  const std::string vip = "android/assets/art/resources_/prefabs/ui/panel/vip.assetpk";
+  EXPECT_TRUE(updater->OpenPackage(VersionMgr::HotUpdateUrl + vip + "?rand=1", Held(vip)));
+  EXPECT_FALSE(updater->OpenPackage(VersionMgr::HotUpdateUrl + vip, *Engine::ReadFile(hot + vip)));
+  EXPECT_FALSE(updater->OpenPackage("https://elsewhere.example/" + vip, Held(vip)));
   EXPECT_FALSE(ResourceMgr::Instance()->Load<SceneObject>("UI/Panel/Shop/Shop Panel"));
   EXPECT_EQ(Check(), StepEndEnum::UpdateSuccess);
   EXPECT_EQ(title(), "New");

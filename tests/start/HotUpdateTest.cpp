@@ -1,0 +1,64 @@
+// A player's phone: it has nothing but the application, and a new release is out.
+
+#include <filesystem>
+#include <fstream>
+
+#include "../GameTest.h"
+#include "assets/BaseLoader.h"
+#include "assets/VersionConfig.pb.h"
+#include "assets/VersionMgr.h"
+#include "engine/File.h"
+#include "net/Json.h"
+#include "ui/UIMgr.h"
+
+namespace KorvGame {
+namespace {
+
+class HotUpdateTest : public GameTest {
+ protected:
+  HotUpdateTest() {
+    Settings::Set("GameMode", "Release");
+    Settings::Set("UseHotFix", "yes");
+    Settings::Set("HotFolder", hot);
+    Settings::Set("ServerVersion", "1.0.1");
+    std::filesystem::create_directories(hot + "lua");
+  }
+  ~HotUpdateTest() override {
+    GameMode = AppMode::Develop;
+    ResourceMgr::AssetModel = LoadType::Resources;
+    std::filesystem::remove_all(hot);
+  }
+  const std::string hot = std::filesystem::temp_directory_path() / ("korv-release" + std::to_string(getpid())) / "";
+};
+
+TEST_F(HotUpdateTest, TheNewReleasesScriptRunsBeforeTheCityIsEntered) {
+  const std::string script = "print('the release has mended it')";
+  auto release = *ReadVersionConfig(*Engine::ReadFile(App::Get().BuiltFolder() + VersionConst::VersionFile));
+  release.set_version("1.0.1");
+  auto* file = release.add_filelist();
+  file->set_name("lua/hotfixluaenter.lua.bytes");
+  file->set_md5(VersionUtil::GetMemoryMd5(script));
+  file->set_size(int(script.size()));
+  std::ofstream(hot + file->name()) << script;
+  std::ofstream(hot + VersionConst::VersionFile) << Net::ToJson(release);
+
+  Start();
+  Do("wait log \"the release has mended it\" 30");
+  Do("wait scene City 30");
+  EXPECT_EQ(VersionMgr::LoacalVersion, "1.0.1");
+}
+
+// The worst start there is must still be able to say so.
+TEST_F(HotUpdateTest, WithoutAnyPackageAQuestionCanBeAsked) {
+  GameMode = AppMode::Release;
+  ResourceMgr::AssetModel = LoadType::Assetbundle;
+  bool heard = false;
+  ASSERT_FALSE(ResourceMgr::Instance()->Load<SceneObject>("UI/Common/BlockItem"));
+  UIMgr::Instance()->MsgBox("The game's data is damaged", MB::NO_CANCEL_NONMODAL).OnConfirm([&] { heard = true; });
+  Do("advance 1");
+  Do("click MessageBoxNoTitle/BtnConfirm");
+  EXPECT_TRUE(heard);
+}
+
+}  // namespace
+}  // namespace KorvGame
