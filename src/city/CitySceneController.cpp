@@ -2,6 +2,9 @@
 
 #include "assets/EffectMgr.h"
 #include "assets/PoolMgr.h"
+#include "camera/CameraArgs.h"
+#include "camera/GameCamera.h"
+#include "camera/GameCameraMgr.h"
 #include "city/Area.h"
 #include "city/CityEntityMapping.h"
 #include "city/CityEntityMgr.h"
@@ -152,17 +155,17 @@ void CitySceneController::AfterLogin() {
 
 void CitySceneController::InitCityCamera() {
   HOTFIX(this);
-  Above::GameCameraMgr::Init();
-  if (_oldCitySize < Above::CameraArgs::MinZoomSize()) {
+  GameCameraMgr::Instance()->Init();
+  if (_oldCitySize < CameraArgs::MinZoomSize) {
     _oldCityPos = kFirstView;
-    _oldCitySize = Above::CameraArgs::DefaultZoomSize();
+    _oldCitySize = CameraArgs::DefaultZoomSize;
   }
-  Above::GameCameraMgr::MoveCityCamera(_oldCityPos, _oldCitySize);
+  GameCameraMgr::Instance()->MoveCityCamera(_oldCityPos, _oldCitySize);
 }
 
 void CitySceneController::SaveCityCameraInfo() {
   HOTFIX(this);
-  const Camera* camera = Above::GameCamera::SceneCamera();
+  const Camera* camera = GameCamera::SceneCamera.Get();
   if (!camera) return;
   _oldCityPos = camera->Object()->Position();
   _oldCitySize = camera->Size();

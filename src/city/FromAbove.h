@@ -4,8 +4,6 @@
 #include <memory>
 
 #include "core/Above.h"
-#include "engine/SceneParts.h"
-#include "engine/World.h"
 #include "start/FromAbove.h"
 
 namespace KorvGame {
@@ -14,27 +12,6 @@ class BuffMgr;
 class CityEntity;
 
 namespace Above {
-
-// ---- the scene's camera, which without its controller just stands there ----
-namespace GameCamera {
-inline Operation<Camera*()> SceneCamera{[] {
-  SceneObject* camera = World::FindTagged("MainCamera");
-  return camera ? camera->Get<Camera>() : nullptr;
-}};
-}  // namespace GameCamera
-namespace GameCameraMgr {
-inline Operation<void()> Init;
-inline Operation<void(Vec3 position, float size)> MoveCityCamera{[](Vec3 position, float size) {
-  if (Camera* camera = GameCamera::SceneCamera()) {
-    const float edge = 10.24f - size;  // of the ground
-    camera->SetSize(size);
-    camera->Object()->SetPosition({position.x, std::clamp(position.y, -edge, edge), camera->Object()->Position().z});
-  }
-}};
-}  // namespace GameCameraMgr
-namespace CameraArgs {
-inline Operation<float()> MinZoomSize{[] { return 3.f; }}, DefaultZoomSize{[] { return 6.f; }};
-}
 
 // ---- told when the city stands ----
 namespace WorkerDataMgr { inline Operation<void()> Init; }
