@@ -49,6 +49,8 @@ constexpr Drawing kDrawings[] = {
     {"rock stone iron mine",
      "S o 80 130 62 17;m 22 128 44 80 86 66 100 136;M 86 66 124 86 140 126 100 136;M 30 134 42 112 60 110 66 138"},
     {"farm field food", "g 80 56 156 94 80 132 4 94;y 61 66 80 56 156 94 137 103;y 23 85 42 75 118 113 99 122", true},
+    {"meadow", "G o 80 80 78 39"},
+    {"pond", "y o 80 80 79 41;b o 80 80 74 37;B o 80 76 66 31"},
     {"ground tile grass", "g 80 40 160 80 80 120 0 80;G 80 44 152 80 80 116 8 80"},
     {"water river lake sea", "b 80 40 160 80 80 120 0 80;B 80 52 136 80 80 108 24 80"},
     {"selection select ring circle placeunit", "L o 80 80 78 40;L o 80 80 62 31"},
