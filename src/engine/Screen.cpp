@@ -176,12 +176,14 @@ namespace {
 void PaintBatches(const Composer& composer, const SDL_Rect& scissor) {
   static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
   SDL_RenderSetClipRect(screen.renderer, &scissor);
+  SDL_SetRenderDrawBlendMode(screen.renderer, SDL_BLENDMODE_BLEND);  // for what has no texture
   for (size_t i = 0; i < composer.Count(); ++i) {
     const auto& batch = composer.Batches()[i];
     SDL_Texture* texture = batch.texture ? static_cast<Image&>(*batch.texture).OnScreen(screen.renderer) : nullptr;
     SDL_RenderGeometry(screen.renderer, texture, reinterpret_cast<const SDL_Vertex*>(batch.vertices.data()),
                        int(batch.vertices.size()), batch.indices.data(), int(batch.indices.size()));
   }
+  SDL_SetRenderDrawBlendMode(screen.renderer, SDL_BLENDMODE_NONE);
 }
 
 SDL_Rect Whole(const Rect& r) {

@@ -1,0 +1,79 @@
+#pragma once
+// The game with the player in his city, and a server that says what the test wants:
+//
+//   class FarmTest : public CityTest {};
+//   TEST_F(FarmTest, IsBuilt) {
+//     Tell(Building(501, 1900, 301, BuildInfo::BUILDING));
+//     EXPECT_EQ(heard, ...);
+//   }
+
+#include <gmock/gmock.h>
+
+#include "../GameTest.h"
+#include "city/City.pb.h"
+#include "city/CityMgr.h"
+#include "core/Mediator.h"
+#include "services/Feature.h"
+#include "state/UserDataMgr.h"
+#include "util/TimeDataMgr.h"
+
+namespace KorvGame {
+
+using testing::ElementsAre, testing::IsEmpty;
+
+class CityTest : public GameTest {
+ protected:
+  void SetUp() override {
+    EnterCity();
+    AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
+    errors.clear();
+  }
+  ~CityTest() override { AppFacade::Instance()->RemoveMediator("CityTest"); }
+
+  // config: kind x 100 + level. A progress is over as soon as its seconds are.
+  static BuildInfo Building(int id, int config, int plot, int state = 0, std::optional<int> seconds = {}) {
+    BuildInfo info;
+    info.set_id(id);
+    info.set_config_id(config);
+    info.set_build_position(plot);
+    info.set_build_state(state);
+    info.set_is_locked(false);
+    if (seconds) {
+      info.mutable_building_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());
+      info.mutable_building_progress()->set_total_time(*seconds);
+      info.mutable_building_progress()->set_pass_time(0);
+    }
+    return info;
+  }
+  // The server pushes it, and the game goes on for a moment.
+  void Tell(const BuildInfo& info) {
+    services().With(UserDataMgr::Instance()->UserID(), [&](Services::Player& player) {
+      PB::Proto::UpdateBuildPush push;
+      *push.mutable_buildinfo() = info;
+      player.Push(push);
+    });
+    Do("advance 0.1");
+  }
+  static void Send(const auto&... notification) { AppFacade::Instance()->SendNotification(notification...); }
+
+  // Notifications of buildings, in order.
+  std::vector<std::string> heard;
+  std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+
+ private:
+  class Ear : public Mediator {
+   public:
+    explicit Ear(CityTest* test) : Mediator("CityTest"), test_(test) {
+      for (const char* name :
+           {"add_modify_res_field_data", "remove_res_field_data", "BUILD_CONSTRUCT", "BUILD_CONSTRUCT_COMPLETE",
+            "BUILD_UPGRADE", "BUILD_UPGRADE_COMPLETE", "CASTLE_LEVEL_UP", "BUILD_PRODUCT", "BUILD_PRODUCT_COMPLETE",
+            "BUILD_HARVEST_STATE", "UPDATE_BUILD_PUSH", "UpdateBuildInfo", "toast_heal_finish",
+            "build_state_info_update_tips", "WORKER_IN", "UNLOACK_BUILD_PUSH"})
+        On(std::string_view(name), &Ear::Hear);
+    }
+    void Hear(const INotification& notification) { test_->heard.emplace_back(notification.Name()); }
+    CityTest* test_;
+  };
+};
+
+}  // namespace KorvGame
