@@ -18,6 +18,7 @@ class CityEntityVO;
 class MoreInfoBuilder;
 using CityEntityVOPtr = std::shared_ptr<CityEntityVO>;
 enum class BuildType;
+struct CurrentCoordinateVO;
 namespace Engine {
 struct Vec3;
 }
@@ -104,7 +105,7 @@ inline constexpr NoticeName SHOW_WORKER{"SHOW_WORKER"};
 inline constexpr NoticeName HIDE_WORKER{"HIDE_WORKER"};
 inline constexpr NoticeName SHOW_WORKER_MANAGE{"SHOW_WORKER_MANAGE"};
 inline constexpr NoticeName SHOW_SERVERMAINTENANCE{"SHOW_SERVERMAINTENANCE"};
-inline constexpr NoticeName GoToMap{"GoToMap"};
+inline constexpr Notice<std::shared_ptr<CurrentCoordinateVO>> GoToMap{"GoToMap"};  // none: the player's castle
 inline constexpr NoticeName GoToMapGuide{"GoToMapGuide"};
 inline constexpr NoticeName GoToPVEStage{"GoToPVEStage"};
 inline constexpr NoticeName SHOW_NEWBIEVIDEO{"SHOW_NEWBIEVIDEO"};

@@ -9,6 +9,7 @@
 #include "login/GameServerMgr.h"
 #include "net/GameServerProxy.h"
 #include "net/Session.pb.h"
+#include "ui/UIMgr.h"
 
 namespace KorvGame::Above {
 
@@ -87,9 +88,12 @@ inline Operation<void()> Close;
 
 // ---- back in the game: the scene that is shown is built anew ----
 namespace CitySceneController {
-// The server hears from the city when it stands. Until there is one, from here.
-inline Operation<void(bool isReconnect)> InitControlObj{
-    [](bool) { KorvGame::GameServerProxy::Instance()->SendEnterSceneReadyReq(); }};
+// The server hears from the city when it stands, and the main window takes the place of the login's. Until there are
+// such, from here.
+inline Operation<void(bool isReconnect)> InitControlObj{[](bool) {
+  KorvGame::UIMgr::Instance()->CloseLayerAll(KorvGame::UIMgr::Layer::UI);
+  KorvGame::GameServerProxy::Instance()->SendEnterSceneReadyReq();
+}};
 }
 namespace PVESceneController { inline Operation<void()> InitControlObj; }
 

@@ -62,7 +62,7 @@ void GameMain::InitGameSet() {
   FromAbove::LoginPublicKey = Settings::Text("LoginPublicKey");
   Debuger::EnableLog = Settings::IsOn("UseLog");
   TableDataMgr::Source.release = KorvGame::GameMode == AppMode::Release;
-  TableDataMgr::Source.assetsFolder = App::Get().BuiltFolder();
+  TableDataMgr::Source.assetsFolder = PathUtil::streamingAssetsPath();
   TableDataMgr::Source.deviceFolder = BaseLoader::GetDevicePath();
   ResourceMgr::AssetModel = LoadType::Assetbundle;
   LoginServerMgr::SetGameLogin(Settings::Text("GameLogin") == "Token" ? LoginModel::Token : LoginModel::Login);
@@ -108,7 +108,9 @@ void GameMain::Updated() {
   Above::GlobalBuffMgr::OnUpdate(seconds);
   Above::EntityBuffMgr::OnUpdate(seconds);
   Above::ChatMgr::OnUpdate(seconds);
-  if (std::exchange(isBack_, false) && BaseLoader::Platform == RuntimePlatform::Android) ClickEscapeBtn();
+  const RuntimePlatform platform = BaseLoader::Platform;  // the desktop's Escape is the phone's back key
+  if (std::exchange(isBack_, false) && (platform == RuntimePlatform::Android || platform == RuntimePlatform::Linux))
+    ClickEscapeBtn();
 }
 
 void GameMain::ClickEscapeBtn() {

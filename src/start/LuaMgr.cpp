@@ -29,7 +29,7 @@ std::optional<std::string> Read(const std::string& path) {
 // On the phones. What an update has brought runs only as the version manifest knows it.
 std::optional<std::string> Load(std::string& filepath, bool isUpdated) {
   const std::string name = "lua/" + FilePath(filepath) + ".lua.bytes";
-  filepath = (isUpdated ? App::Get().WritableFolder() : App::Get().BuiltFolder()) + name;
+  filepath = (isUpdated ? BaseLoader::GetDevicePath() : PathUtil::streamingAssetsPath()) + name;
   auto text = Read(filepath);
   if (!text) {
     Engine::Log::Error("no path for-->" + filepath);
@@ -69,6 +69,7 @@ void LuaMgr::LoadLua() {
       _luaenv->AddLoader(WinEditorLoader);
       break;
     case RuntimePlatform::Android:
+    case RuntimePlatform::Linux:  // plays as the phone does
       _luaenv->AddLoader(AndroidLoader);
       break;
     case RuntimePlatform::IPhone:

@@ -39,6 +39,8 @@ class NetWorkMediator : public BaseMediator<NetWorkMediator, NetWorkWindow> {
   void InitView();
   void OnCancelClick();
   void NetworkErrorTip(const std::string& info);
+
+  std::string lost_;  // why there is no session any more
 };
 KORV_MEDIATOR(NetWorkMediator)
 
@@ -75,6 +77,8 @@ void NetWorkMediator::InitView() {
 
 void NetWorkMediator::HandleShowWaiting() {
   HOTFIX(this);
+  if (SocketController::Instance()->GameSocket()) lost_.clear();
+  if (!lost_.empty()) return NetworkErrorTip(std::string(lost_));  // another box has taken the place of that one
   InitView();
   if (View()) View()->ShowWaiting();
 }
@@ -135,8 +139,10 @@ void NetWorkMediator::HandleNetErrorTips(NetErrorType socketError) {
 // The only way on leads through the login, so the box can't be closed otherwise.
 void NetWorkMediator::NetworkErrorTip(const std::string& info) {
   HOTFIX(this, info);
+  lost_ = info;
   SocketController::Instance()->CloseAllSocket();
   UIMgr::Instance()->MsgBox(info, MB::CONFIRM | MB::MODAL).OnConfirm({this, [this] {
+    lost_.clear();
     SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   }});
 }

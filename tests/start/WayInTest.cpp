@@ -1,0 +1,174 @@
+// The way into the game: what the loading screen shows, what the servers are asked, and where failures lead.
+
+#include <gmock/gmock.h>
+
+#include "../GameTest.h"
+#include "config/TableDataMgr.h"
+#include "core/AppFacade.h"
+#include "core/Mediator.h"
+#include "core/NotifyPublic.h"
+#include "scenes/SceneMgr.h"
+#include "start/FromAbove.h"
+#include "start/LuaMgr.h"
+#include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
+
+namespace KorvGame {
+namespace {
+
+using testing::ElementsAreArray;
+
+class WayInTest : public GameTest {
+ protected:
+  class Listener : public Mediator {
+   public:
+    explicit Listener(WayInTest* test) : Mediator("WayInTest"), test_(test) {
+      On(NotifyPublic::TO_FACEBOOK, &Listener::Hear);
+    }
+    void Hear() { ++test_->pagesAskedFor; }
+    WayInTest* test_;
+  };
+  WayInTest() { AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this)); }
+  ~WayInTest() override { AppFacade::Instance()->RemoveMediator("WayInTest"); }
+
+  std::string Box() {
+    SceneObject* box = World::Find("MessageBoxNoTitle");
+    return box ? box->Find("LabelMsg")->Get<Label>()->Text() : "";
+  }
+  static SceneType CurrentScene() { return SceneMgr::Instance()->CurrSceneType(); }
+
+  int pagesAskedFor = 0;
+};
+
+// Hears what the loading screen is told: "bar 50" for 5 percent, and the texts.
+class LoadingRecord {
+ public:
+  LoadingRecord() {
+    listener_ = Engine::Log::Listen([this](auto, const std::string& line) {
+      if (line.starts_with("bar ")) told.push_back(line);
+      if (line.starts_with("text ")) told.push_back(line.substr(5));
+    });
+    LuaMgr::Instance()->luaenv()->DoString(R"(
+      hotfix("Loading", "SetProgress", function(self, progress)
+        print("bar " .. math.floor(progress * 1000 + 0.5))
+        return own
+      end)
+      hotfix("Loading", "SetLoadingText", function(self, text)
+        print("text " .. text)
+        return own
+      end)
+    )");
+  }
+  ~LoadingRecord() { Engine::Log::Unlisten(listener_); }
+  std::vector<std::string> told;
+
+ private:
+  int listener_;
+};
+
+TEST_F(WayInTest, TheBarTellsEachStep) {
+  Start();
+  while (!World::FindComponent<LuaMgr>()) Frames();
+  LoadingRecord record;
+  Do("wait scene City 30");
+  Do("wait closed \"Loading Panel\" 5");
+
+  // The tables move the bar from 10 to 70 percent.
+  auto& told = record.told;
+  const auto first = std::find(told.begin(), told.end(), "bar 105"), last = std::find(first, told.end(), "bar 700");
+  ASSERT_NE(last, told.end());
+  EXPECT_EQ(last - first, 128);
+  told.erase(first, last);
+
+  std::vector<std::string> steps{"bar 0"};
+  const std::pair<int, std::vector<const char*>> kBars[] = {
+      {1, {"bar 0"}},   {0, {"bar 50"}},  {2, {"bar 80"}},  {3, {"bar 100"}}, {0, {"bar 700"}},
+      {4, {"bar 700"}}, {5, {"bar 710"}}, {6, {"bar 720"}}, {7, {"bar 730"}}, {8, {"bar 740"}},
+      {9, {"bar 750"}}, {0, {"bar 800"}}, {10, {"bar 850"}}, {0, {"bar 950"}}};
+  for (auto& [text, bars] : kBars) {
+    steps.insert(steps.end(), bars.begin(), bars.end());
+    if (text) steps.push_back(UIUtil::XLAT("Loading_Txt" + std::to_string(text)));
+  }
+  EXPECT_THAT(told, ElementsAreArray(steps));
+}
+
+TEST_F(WayInTest, TheServerIsAskedInOrder) {
+  EnterCity();
+  // A feature that isn't there yet asks nothing.
+  const int order[] = {40,   701,  701,  701,  1019, 1307, 3202, 500,  3319, 3311, 3600, 1013, 3365, 3363, 3361,
+                       4301, 4532, 3500, 4702, 100,  1021, 1039, 3304, 5220, 5284, 3372, 3381, 112,  174};
+  const auto requests = services().Requests();
+  auto next = requests.begin();
+  for (int id : order)
+    if (next != requests.end() && *next == id) ++next;
+  EXPECT_TRUE(next == requests.end()) << *next << " comes too early or late";
+  for (int id : {40, 100, 112, 174}) EXPECT_THAT(requests, testing::Contains(id));
+}
+
+TEST_F(WayInTest, NewPlayersBeginOnTheMap) {
+  Start();
+  services().faults.first = 1;
+  Do("wait scene MapGuide 30");
+  Do("wait closed \"Loading Panel\" 5");
+  EXPECT_EQ(CurrentScene(), SceneType::MapGuide);
+}
+
+TEST_F(WayInTest, EachFailureIsToldOnceAndLeadsOn) {
+  using Services::Faults;
+  std::function<void()> mend;
+  const auto fails = [&](auto& step) {
+    return [&] {
+      auto before = step.Fill([](Above::Done done, auto...) { done(false), done(false); });
+      mend = [&, before] { step.Fill(before); };
+    };
+  };
+  const auto fault = [&](Faults::Switch Faults::*which, int value) {
+    return [=, this, &mend] {
+      services().faults.*which = value;
+      mend = [=, this] { services().faults.*which = 0; };
+    };
+  };
+  struct Case {
+    const char* text;
+    bool isLoginNext;  // else the game's page
+    std::function<void()> spoil;
+  };
+  const Case cases[] = {
+      {"LoginTimeout", true, fault(&Faults::result, 1)},
+      {"Error125", true, fault(&Faults::result, 125)},
+      {"LoginTimeout", true, fault(&Faults::silent, 1)},
+      {"Error1", true, fault(&Faults::refuseId, 100)},
+      {"Loading_FailTips3", false,
+       [&] {
+         auto before = TableDataMgr::Source.get;
+         TableDataMgr::Source.get = [before](const std::string& address, auto reply) {
+           before(address.ends_with("itempb.data") || address.ends_with("taskpb.data") ? "/nowhere" : address, reply);
+         };
+         mend = [before] { TableDataMgr::Source.get = before; };
+       }},
+      {"Loading_FailTips4", false, fails(Above::CitySceneLoadMgr::InitCityScene)},
+      {"Loading_FailTips5", false, fails(Above::CitySceneLoadMgr::InitCityBuild)},
+      {"Loading_FailTips6", false, fails(Above::MapTileDataJsonLoader::LoadMapScene)},
+      {"Loading_FailTips7", false, fails(Above::MapTileDataJsonLoader::LoadMapTerrian)},
+      {"Loading_FailTips8", false, fails(Above::CitySceneLoadMgr::InitMainUI)},
+  };
+  EnterCity();
+  for (auto& [text, isLoginNext, spoil] : cases) {
+    const std::string expected = UIUtil::XLAT(text);
+    spoil();
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+    for (int seconds = 0; seconds < 30 && Box().empty(); ++seconds) Do("advance 1");
+    EXPECT_EQ(Box(), expected) << text;
+    mend();
+    pagesAskedFor = 0;
+    Do("click MessageBoxNoTitle/BtnConfirm");
+    EXPECT_EQ(Box(), "") << text;
+    EXPECT_EQ(pagesAskedFor, isLoginNext ? 0 : 1) << text;
+    if (!isLoginNext) AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+    Do("wait closed \"Loading Panel\" 30");
+    EXPECT_EQ(CurrentScene(), SceneType::City) << text;
+  }
+}
+
+}  // namespace
+}  // namespace KorvGame
