@@ -21,6 +21,7 @@
 #include "start/FromAbove.h"
 #include "start/LuaMgr.h"
 #include "ui/AudioManager.h"
+#include "ui/RenderTextureCamera.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/RoutineUtils.h"
@@ -137,6 +138,7 @@ Routine GameLoadMgr::TableLoadComplete() {
   Above::Purchaser::InitIAP();
   Above::ChatMgr::PreTranslate();
   AudioManager::Instance()->Init();
+  RenderTextureCamera::Init();
   Above::AccumulativeSignDataMgr::Init();
   Above::ActivityCenterDataMgr::Init();
   Above::ActivitySevenDayDataMgr::Init();
