@@ -10,12 +10,21 @@
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "net/FromAbove.h"
+#include "state/FromAbove.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
 namespace {
 
 constexpr int kCastle = 1;  // BuildLvPB.BuildType
+
+// Offers that end with a purchase (WelfareType).
+enum Offer { kFirstRecharge = 4, kGrowthFund = 5, kCityBuildGift = 8 };
+
+void Withdraw(Offer offer) {
+  Above::WelfareDataMgr::RemoveWelfareVO(offer);
+  Above::WelfareDataMgr::RemoveCarouselsVO(offer);
+}
 
 // Requests carry the player's ids.
 [[maybe_unused]] const bool kLinked = [] {
@@ -184,24 +193,24 @@ void UserDataMgr::UpdatePushPlayerId(const std::string& playerId) {
 void UserDataMgr::SetIsFirstPay(bool isPay) {
   HOTFIX(this, isPay);
   IsFirstPay_ = isPay;
-  if (isPay) WelfareCentre::Remove(WelfareOffer::FirstRecharge);
+  if (isPay) Withdraw(kFirstRecharge);
 }
 
 void UserDataMgr::SetIsGrowthFund(bool isFinished) {
   HOTFIX(this, isFinished);
   IsGrowthFund_ = isFinished;
-  if (isFinished) WelfareCentre::Remove(WelfareOffer::GrowthFund);
+  if (isFinished) Withdraw(kGrowthFund);
 }
 
 void UserDataMgr::SetIsOneDay(bool isOneDay) {
   HOTFIX(this, isOneDay);
   IsOneDay_ = isOneDay;
-  if (isOneDay) WelfareCentre::ShowFirstGifts();
+  if (isOneDay) Above::WelfareDataMgr::SetIsShowFirstAndCityGift(true);
 }
 
 void UserDataMgr::RemoveSecondPay() {
   HOTFIX(this);
-  WelfareCentre::Remove(WelfareOffer::CityBuildGift);
+  Withdraw(kCityBuildGift);
 }
 
 void UserDataMgr::EndSecondPay() {

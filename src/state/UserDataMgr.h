@@ -14,15 +14,6 @@ namespace KorvGame {
 
 using PB::Proto::BuildInfo, PB::Proto::EnterGameServerResp, PB::Proto::ShortPlayer;
 
-// Offers of the welfare centre that end with a purchase (its WelfareType).
-enum class WelfareOffer : int { FirstRecharge = 4, GrowthFund = 5, CityBuildGift = 8 };
-
-// What the welfare centre does when the player has bought something; it fills this in.
-struct WelfareCentre {
-  static inline std::function<void(WelfareOffer)> Remove = [](WelfareOffer) {};
-  static inline std::function<void()> ShowFirstGifts = [] {};  // the window of the first two gifts may open
-};
-
 class UserDataMgr : public Singleton<UserDataMgr> {
  public:
   KORV_READER(int, UserID, UserID_)

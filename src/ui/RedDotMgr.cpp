@@ -7,6 +7,7 @@
 #include "core/GlobalEventMgr.h"
 #include "engine/Controls.h"
 #include "engine/Log.h"
+#include "ui/FromAbove.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
 
@@ -121,7 +122,7 @@ void RedDotMgr::ClearAllNotice() {
   HOTFIX(this);
   for (auto& [key, node] : _map) node->Reset();
   RootNode->Reset();
-  ResetPCRedDot();
+  Above::ChatMgr::ResetPCRedDot();
 }
 
 void RedDotMgr::Clear() {

@@ -6,7 +6,6 @@
 //   RedDotMgr::CreateAndSetKey(mailButton, RedDotMgr::MailRoot, /*showNum=*/true);
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -62,9 +61,6 @@ class RedDotMgr : public Singleton<RedDotMgr> {
   using Node = std::shared_ptr<DotTreeNode>;
   static constexpr const char* MailRoot = "MailRoot";
   static constexpr const char* MailCategory = "MailCategory_";  // and its number
-
-  // Forgets what private chats hold unread (ChatMgr).
-  static inline std::function<void()> ResetPCRedDot = [] {};
 
   void Init();  // once; later calls do nothing
   Node Get(const std::string& key) const;

@@ -6,6 +6,7 @@
 #include "config/TextTables.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "state/FromAbove.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "util/LuaEnvironment.h"
@@ -86,8 +87,8 @@ TEST_F(State, BuildingsTellTheCastlesLevelAndEndTheGift) {
   };
   auto ear = std::make_shared<Ear>();
   AppFacade::Instance()->RegisterMediator(ear);
-  std::vector<WelfareOffer> removed;
-  WelfareCentre::Remove = [&](WelfareOffer offer) { removed.push_back(offer); };
+  std::vector<int> removed;
+  auto before = Above::WelfareDataMgr::RemoveWelfareVO.Fill([&](int type) { removed.push_back(type); });
 
   auto enter = Message<EnterGameServerResp>(
       "build_info{build_position: 2 config_id: 20} build_info{build_position: 1 config_id: 10}");
@@ -98,12 +99,12 @@ TEST_F(State, BuildingsTellTheCastlesLevelAndEndTheGift) {
   server->UpdateBuildInfo(Message<BuildInfo>("build_position: 1 config_id: 11"));
   EXPECT_EQ(user->CastleLv(), 9);
   EXPECT_EQ(ear->heard, 1);
-  EXPECT_THAT(removed, ElementsAre(WelfareOffer::CityBuildGift));
+  EXPECT_THAT(removed, ElementsAre(8));
   // One building that no table knows hides those behind it.
   server->UpdateBuildInfo(Message<BuildInfo>("build_position: 2 config_id: 999"));
   EXPECT_EQ(server->GetBuildInfoByBuildType(1), nullptr);
   EXPECT_EQ(server->GetBuildInfoListByBuildType(1).size(), 1u);
-  WelfareCentre::Remove = [](WelfareOffer) {};
+  Above::WelfareDataMgr::RemoveWelfareVO.Fill(before);
 }
 
 TEST_F(State, LandOutsideTheWallsOpensUpToTheFirstUnknownGroup) {
