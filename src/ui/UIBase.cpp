@@ -40,6 +40,8 @@ void FindNoder::Created() {
   OnInitEvent();
 }
 
+void UIBase::Settings(Fields& fields) { fields("mUIType", mUIType, {"None", "Full", "Popup", "Toast"}); }
+
 void UIBase::Show() {
   HOTFIX(this);
   if (Object()->ActiveSelf()) return;
@@ -97,7 +99,10 @@ void UIBase::PlaySoundCloseWindow(UIBase* uibase) {
   if (uibase->mUIType == UIType::Full) AudioManager::Instance()->PlaySound(GameSoundEnum::CITY_CLICK);
 }
 
-void UIFullScreen::Settings(Fields& fields) { fields("useMask", useMask); }
+void UIFullScreen::Settings(Fields& fields) {
+  UIBase::Settings(fields);
+  fields("useMask", useMask);
+}
 
 void UIFullScreen::Created() {
   HOTFIX(this);

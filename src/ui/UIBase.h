@@ -39,6 +39,7 @@ class UIBase : public FindNoder {
 
   UIType mUIType = UIType::None;
 
+  void Settings(Fields& fields) override;
   void OnInit() override {}
   virtual void OnHide() {}
   virtual void OnShow() {}

@@ -167,6 +167,30 @@ TEST_F(WindowTest, MistakesAreLoggedAndHarmNothing) {
   EXPECT_EQ(mgr->Find("Full"), full);
 }
 
+TEST_F(WindowTest, FramesHaveTitlesAndMasks) {
+  Write("Test/Framed", "window popup panel PopupWindow\nPopUpFrame  use=UI/Common/PopUpFrame\n");
+  auto* popup = mgr->PushUI<UIPopup>("Test/Framed", Layer::UI);
+  const auto title = [&]() -> std::string { return popup->Trans()[UIPopup::LabelPopUpTitle].text(); };
+  popup->SetPopUpTitle("Confirm");
+  EXPECT_EQ(title(), "Confirm");
+  popup->SetPopUpTitleText("Confirm");
+  EXPECT_EQ(title(), "[B]CONFIRM[/B]");
+  popup->SetPopUpTitleText(UIPopup::LabelPopUpTitle, "as it is");
+  EXPECT_EQ(title(), "as it is");
+
+  Write("Test/Bare", "window full panel FullWindow useMask=0\nTop  use=UI/Common/TitleBar\n");
+  auto* bare = mgr->PushUI<UIFullScreen>("Test/Bare", Layer::UI);
+  EXPECT_FALSE(bare->Object()->Find("UIMask"));
+  const Widget* mask = mgr->PushUI("Test/Full", Layer::UI)->Object()->Find("UIMask")->Get<Widget>();
+  EXPECT_EQ(std::pair(mask->Width(), mask->Height()), std::pair(724, 1284));
+  bare->SetTitleName("Top/NameLabel", "Confirm");
+  EXPECT_EQ(bare->Trans()["Top/NameLabel"].text(), "[B]CONFIRM[/B]");
+  EXPECT_EQ(errors, std::vector<std::string>());
+  bare->SetTitleName("", "Confirm");
+  popup->SetPopUpTitle("", "Confirm");
+  EXPECT_EQ(errors, (std::vector<std::string>{"UIBase Title UILabel Is Null", "UIBase Title Path Is Null"}));
+}
+
 TEST_F(WindowTest, WindowsWithAHelpLinkGetAButtonForIt) {
   Refill(*TableDataMgr::GetTable<AIHelpLinkTable>(), R"(row{ ID:1 UIPath:"mail_help" ShowType:1 PrefabPath:"Full" })");
   std::string opened;
