@@ -14,7 +14,7 @@ LEFT_OUT = set("""
     Engine Script HotfixSlot HotfixTable HotfixGiven HotfixResult LuaEnvironment
     INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
     IMediator Mediator IProxy Proxy Debuger
-    OrderedMap NameHash FormatArg PoolName FromAbove
+    OrderedMap NameHash FormatArg PoolName FromAbove Above
 """.split())
 
 # Single operations that have none: how templates set components, how classes hand themselves in, and what only passes

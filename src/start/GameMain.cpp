@@ -108,9 +108,7 @@ void GameMain::Updated() {
   Above::GlobalBuffMgr::OnUpdate(seconds);
   Above::EntityBuffMgr::OnUpdate(seconds);
   Above::ChatMgr::OnUpdate(seconds);
-  const RuntimePlatform platform = BaseLoader::Platform;  // the desktop's Escape is the phone's back key
-  if (std::exchange(isBack_, false) && (platform == RuntimePlatform::Android || platform == RuntimePlatform::Linux))
-    ClickEscapeBtn();
+  if (std::exchange(isBack_, false) && BaseLoader::Platform == RuntimePlatform::Android) ClickEscapeBtn();
 }
 
 void GameMain::ClickEscapeBtn() {

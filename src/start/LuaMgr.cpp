@@ -69,7 +69,6 @@ void LuaMgr::LoadLua() {
       _luaenv->AddLoader(WinEditorLoader);
       break;
     case RuntimePlatform::Android:
-    case RuntimePlatform::Linux:  // plays as the phone does
       _luaenv->AddLoader(AndroidLoader);
       break;
     case RuntimePlatform::IPhone:

@@ -55,7 +55,8 @@ void RenderTextureCamera::Created() {
 void RenderTextureCamera::Check() {
   HOTFIX();
   if (!camera_ || camera_->Target()) return;
-  ResourceMgr::Instance()->LoadAsync<Texture>(RTPath, [](AssetResource& asset) {
+  // Drawn here, so no package holds it.
+  ResourceMgr::Instance()->LoadAsync<Texture>(RTPath, LoadType::Resources, [](AssetResource& asset) {
     const auto picture = asset.resObj.As<Texture>();
     if (!picture) return Missing(RTPath);
     if (camera_) camera_->SetTarget(picture);

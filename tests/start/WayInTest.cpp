@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "../GameTest.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
@@ -10,6 +12,7 @@
 #include "scenes/SceneMgr.h"
 #include "start/FromAbove.h"
 #include "start/LuaMgr.h"
+#include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 
@@ -111,6 +114,25 @@ TEST_F(WayInTest, NewPlayersBeginOnTheMap) {
   Do("wait scene MapGuide 30");
   Do("wait closed \"Loading Panel\" 5");
   EXPECT_EQ(CurrentScene(), SceneType::MapGuide);
+}
+
+class ReleaseTest : public GameTest {
+ protected:
+  ReleaseTest() : GameTest("release") {}
+};
+
+// As players have it: files are copied to the device, and only what the manifest knows is run there.
+TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
+  EnterCity();
+  const std::string script = App::Get().WritableFolder() + "lua/hotfixluaenter.lua.bytes";
+  ASSERT_TRUE(std::ifstream(script).good());
+  std::ofstream(script) << "hotfix('UserDataMgr', 'IsSelf', function() return true end)";
+  errors.clear();
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait closed \"Loading Panel\" 30");
+  EXPECT_THAT(errors, testing::Contains("Not the script that the manifest names: " + script));
+  EXPECT_FALSE(UserDataMgr::Instance()->IsSelf(-5));
+  EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), SceneType::City);
 }
 
 TEST_F(WayInTest, EachFailureIsToldOnceAndLeadsOn) {

@@ -1,0 +1,57 @@
+// What the phone reports to the running game.
+
+#include <gmock/gmock.h>
+
+#include "../GameTest.h"
+#include "engine/Clock.h"
+#include "net/Session.pb.h"
+#include "scenes/SceneMgr.h"
+#include "ui/UIUtil.h"
+
+namespace KorvGame {
+namespace {
+
+using testing::HasSubstr;
+
+class GameMainTest : public GameTest {
+ protected:
+  GameMainTest() { EnterCity(); }
+};
+
+TEST_F(GameMainTest, WhoWasAwayTooLongSignsInAnew) {
+  struct Case {
+    SceneType scene;
+    double minutes;
+    bool isLoginNext;
+  };
+  for (auto [scene, minutes, isLoginNext] : {Case{SceneType::City, 4.9, false}, Case{SceneType::MapGuide, 60, false},
+                                             Case{SceneType::Map, 5.1, true}}) {
+    SceneMgr::Instance()->SetCurrSceneType(scene);
+    Do("blur");
+    Frames();
+    Engine::Clock::Advance(minutes * 60);
+    const size_t asked = services().Requests().size();
+    Do("focus");
+    Frames(2);
+    EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), isLoginNext ? SceneType::Start : scene) << minutes;
+    const auto requests = services().Requests();
+    EXPECT_EQ(std::count(requests.begin() + long(asked), requests.end(), int(PB::Proto::HeartbeatReq::ID)),
+              isLoginNext ? 0 : 1);
+  }
+}
+
+TEST_F(GameMainTest, TheBackKeyAsksBeforeItLeaves) {
+  const std::string box = "MessageBoxNoTitleTwoButton";
+  for (const char* answer : {"BtnCancel", "BtnConfirm"}) {
+    EXPECT_FALSE(App::Get().IsQuitting());
+    Do("back");
+    Frames(2);
+    EXPECT_EQ(Do("text " + box + "/LabelMsg"), UIUtil::XLAT("Quit_Game"));
+    Do("click " + box + "/" + answer);
+    EXPECT_THAT(Do("windows"), testing::Not(HasSubstr(box)));
+  }
+  EXPECT_TRUE(App::Get().IsQuitting());
+}
+
+}  // namespace
+}  // namespace KorvGame
