@@ -70,6 +70,19 @@ void AreaGroup::Prepared() {
       found(spriteRenderer, Object()->Get<ScenePicture>(), "SpriteRenderer");
 }
 
+SceneObject* AreaGroup::UnlockEffect() const {
+  HOTFIX(this);
+  return unlockEffect_.Get();
+}
+SceneObject* AreaGroup::AreaLock() const {
+  HOTFIX(this);
+  return areaLock_.Get();
+}
+PolygonShape* AreaGroup::Collider2D() const {
+  HOTFIX(this);
+  return collider2D_.Get();
+}
+
 bool AreaGroup::Receive(std::string_view message) {
   HOTFIX(this, message);
   constexpr std::pair<std::string_view, void (AreaGroup::*)()> kCalls[] = {
@@ -139,6 +152,15 @@ void AreaGroupMgr::LoadMaterial(const char* name, Ref<ScenePicture>& material) {
                                         else if (auto* picture = object->Get<ScenePicture>())
                                           material = picture;
                                       }});
+}
+
+ScenePicture* AreaGroupMgr::AreaNormal() const {
+  HOTFIX(this);
+  return areaNormal_.Get();
+}
+ScenePicture* AreaGroupMgr::AreaGray() const {
+  HOTFIX(this);
+  return areaGray_.Get();
 }
 
 void AreaGroupMgr::SetAreaGroupActive(const std::string& name, bool isActive) {

@@ -32,9 +32,9 @@ class AreaGroup : public Component {
   void SetToGreyShader();
   void Hide();
 
-  SceneObject* UnlockEffect() const { return unlockEffect_.Get(); }  // sparkles: the player may open it
-  SceneObject* AreaLock() const { return areaLock_.Get(); }          // not yet
-  PolygonShape* Collider2D() const { return collider2D_.Get(); }
+  SceneObject* UnlockEffect() const;  // sparkles: the player may open it
+  SceneObject* AreaLock() const;      // not yet
+  PolygonShape* Collider2D() const;
 
  private:
   void Trigger(const char* name);
@@ -68,8 +68,8 @@ class AreaGroupMgr : public Singleton<AreaGroupMgr> {
   void DestroyAll();  // the two looks stay
 
   // How a forest looks: pictures whose shader and colour others take over. None until they are loaded.
-  ScenePicture* AreaNormal() const { return areaNormal_.Get(); }
-  ScenePicture* AreaGray() const { return areaGray_.Get(); }
+  ScenePicture* AreaNormal() const;
+  ScenePicture* AreaGray() const;
 
  private:
   void LoadMaterial(const char* name, Ref<ScenePicture>& material);

@@ -20,9 +20,10 @@ struct CityDisplay {
 class CityComponent : public IEntityComponent {
  public:
   explicit CityComponent(CityEntity* entity) : _entity(entity) {}
-  void Refresh() override {}
-  void Update() override {}
+  void Refresh() override { HOTFIX(this); }
+  void Update() override { HOTFIX(this); }
   void Destroy(bool isDestroyData) override {
+    HOTFIX(this, isDestroyData);
     if (isDestroyData) _entity = nullptr;
   }
 

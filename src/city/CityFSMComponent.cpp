@@ -11,7 +11,6 @@
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
-namespace {
 
 using FSM::StateArgs;
 
@@ -47,6 +46,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
 
   // ---- construction and upgrade ----
   void BeginWork(const Notice<CityEntityVOPtr>& notice) {
+    HOTFIX(this, notice);
     level_ = _vo()->Level;
     AddEffect(CityUtil::GetBuildEffect(_vo()->Type), {0, 0, -0.01f});
     Sound(GameSoundEnum::CITY_BUILD_BEGIN);
@@ -56,6 +56,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
   }
   // Work that was called off ends without a higher level, and without a celebration.
   void EndWork(const Notice<CityEntityVOPtr>& notice) {
+    HOTFIX(this, notice);
     const bool isDone = _vo()->Level > level_;
     ShowTip(TipType::Null);
     RemoveEffect(CityUtil::GetBuildEffect(_vo()->Type));
@@ -68,16 +69,21 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
       TellOf(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA);  // the field yields again, as before
   }
   void Celebrate() const {
+    HOTFIX(this);
     EffectMgr::Instance()->PlayOnceEffect(EffectName::CityUpgrade, _vo()->EntityTrans.Get(), {0, 1, -0.02f}, 0.5f);
     Sound(GameSoundEnum::CITY_BUILD_COMPLETE);
   }
   void TellDone(const Notice<CityEntityVOPtr>& notice) const {
+    HOTFIX(this, notice);
     TellOf(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA);
     TellOf(notice);
     if (notice == NotifyPublic::BUILD_UPGRADE_COMPLETE.name && Is(BuildType::Castle))
       Tell(CityNotifyPublic::CASTLE_LEVEL_UP);
   }
-  void GoOn() const { Machine->ChangeState(CityMgr::IsResField(_vo()->Type) ? CityState::Product : CityState::Normal); }
+  void GoOn() const {
+    HOTFIX(this);
+    Machine->ChangeState(CityMgr::IsResField(_vo()->Type) ? CityState::Product : CityState::Normal);
+  }
 
  private:
   bool Is(CityState state) const { return SelfState == state; }
@@ -223,6 +229,7 @@ class ProductState : public BuildState {
 
  private:
   void Show(bool isProduct, const Notice<CityEntityVOPtr>& notice) {
+    HOTFIX(this, isProduct, notice);
     if (CityMgr::IsResField(_vo()->Type) && !Is(BuildType::GoldMine)) return;
     if (Building().Product) Building().Product->UpdateProductState(isProduct);
     if (!Is(BuildType::WonderLand)) ShowProgress(isProduct);
@@ -245,6 +252,7 @@ class HarvestState : public BuildState {
 
  private:
   void Show(TipType tip, bool isHarvest) {
+    HOTFIX(this, tip, isHarvest);
     ShowTip(tip);
     if (Building().Res) Building().Res->UpdateResState(isHarvest);
   }
@@ -268,13 +276,16 @@ class LockState : public BuildState {
   LockState() : BuildState(CityState::Lock) {}
 };
 
-}  // namespace
-
 CityFSMComponent::CityFSMComponent(CityEntity* entity) : entityOwner_(entity) {
   const auto add = [this]<class... S>(std::tuple<S...>*) { (AddState(std::make_unique<S>()), ...); };
   add((std::tuple<NullState, NormalState, ConstructState, ConstructImmediateState, UpgradeState, UpgradeImmediateState,
                   DismantleState, DismantleImmediateState, ProductState, HarvestState, LockState>*)nullptr);
   HOTFIX_CONSTRUCTED(this, entity);
+}
+
+CityEntity* CityFSMComponent::EntityOwner() const {
+  HOTFIX(this);
+  return entityOwner_.Get();
 }
 
 void CityFSMComponent::Init() {

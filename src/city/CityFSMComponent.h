@@ -11,7 +11,7 @@ class CityFSMComponent : public FSM::StateMachine<CityState, CityFSMComponent>, 
  public:
   explicit CityFSMComponent(CityEntity* entity);
 
-  CityEntity* EntityOwner() const { return entityOwner_.Get(); }
+  CityEntity* EntityOwner() const;
 
   void Init() override;     // enters the record's state
   void Refresh() override;  // follows a new record

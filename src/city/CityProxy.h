@@ -61,13 +61,13 @@ class CityProxy : public BaseProxy<CityProxy> {
   void HandleAllBuildResp(const PB::Proto::AllBuildResp& resp);
   void HandleBuildHouseResp(const PB::Proto::BuildHouseResp& resp);
   void HandleUpgradeHouseResp(const PB::Proto::UpgradeHouseResp& resp);
-  void HandleCancelBuildingResp(const PB::Proto::CancelBuildingResp& resp) {}
-  void HandleDismantleBuildingResp(const PB::Proto::DismantleBuildingResp& resp) {}
-  void HandleDismantleResBuildingResp(const PB::Proto::UnDispatchedAndDismantleResp& resp) {}
+  void HandleCancelBuildingResp(const PB::Proto::CancelBuildingResp& resp) { HOTFIX(this, resp); }
+  void HandleDismantleBuildingResp(const PB::Proto::DismantleBuildingResp& resp) { HOTFIX(this, resp); }
+  void HandleDismantleResBuildingResp(const PB::Proto::UnDispatchedAndDismantleResp& resp) { HOTFIX(this, resp); }
   void HandleBuildAtOnceResp(const PB::Proto::BuildAtOnceResp& resp);
   void HandleUseItemofSpeedUpBuildingHouseResp(const PB::Proto::UseItemofSpeedUpBuildingHouseResp& resp);
   void HandleBuildAttributeResp(const PB::Proto::BuildAttributeResp& resp);
-  void HandleFreeCompleteBuildingResp(const PB::Proto::FreeCompleteBuildingResp& resp) {}
+  void HandleFreeCompleteBuildingResp(const PB::Proto::FreeCompleteBuildingResp& resp) { HOTFIX(this, resp); }
   void HandleDispatchWorkerResp(const PB::Proto::DispatchedPeopleResp& resp);
   void HandleRevokeWorkerResp(const PB::Proto::ClearPeopleResp& resp);
   void HandleUnlockBuildResp(const PB::Proto::UnlockBuildingResp& resp);

@@ -21,4 +21,25 @@ void CityScene::Created() {
   if (christmasTrees_) christmasTrees_->SetActive(Above::ActivityDataMgr::IsShowChristmasKeyGift());
 }
 
+SceneObject* CityScene::AreaTrans() {
+  HOTFIX();
+  return areaTrans_.Get();
+}
+SceneObject* CityScene::AreaGroupTrans() {
+  HOTFIX();
+  return areaGroupTrans_.Get();
+}
+SceneObject* CityScene::BuildTrans() {
+  HOTFIX();
+  return buildTrans_.Get();
+}
+SceneObject* CityScene::ChristmasTrees() {
+  HOTFIX();
+  return christmasTrees_.Get();
+}
+Component* CityScene::OnLineGift() {
+  HOTFIX();
+  return onLineGift_.Get();
+}
+
 }  // namespace KorvGame

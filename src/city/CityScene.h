@@ -7,11 +7,11 @@ namespace KorvGame {
 
 class CityScene : public Component {
  public:
-  static SceneObject* AreaTrans() { return areaTrans_.Get(); }
-  static SceneObject* AreaGroupTrans() { return areaGroupTrans_.Get(); }
-  static SceneObject* BuildTrans() { return buildTrans_.Get(); }
-  static SceneObject* ChristmasTrees() { return christmasTrees_.Get(); }
-  static Component* OnLineGift() { return onLineGift_.Get(); }  // OnLineGiftEntity
+  static SceneObject* AreaTrans();
+  static SceneObject* AreaGroupTrans();
+  static SceneObject* BuildTrans();
+  static SceneObject* ChristmasTrees();
+  static Component* OnLineGift();  // OnLineGiftEntity
 
   void Created() override;
 

@@ -23,8 +23,8 @@ class CitySceneController : public Singleton<CitySceneController> {
   void InitAreaGroup();
   void InitEntity();
 
-  bool IsSceneEntityInit() const { return isSceneEntityInit_; }  // buildings stand, and follow what the server says
-  bool IsSendEnterReadyReq() const { return isSendEnterReadyReq_; }
+  KORV_READER(bool, IsSceneEntityInit, isSceneEntityInit_)  // buildings stand, and follow what the server says
+  KORV_READER(bool, IsSendEnterReadyReq, isSendEnterReadyReq_)
 
   std::deque<int>
       UnLockBuild;  // buildings unlocked before the city was first shown; the city's controller tells of them
