@@ -59,6 +59,8 @@ std::string GetBuildEffect(BuildType type);  // of building and upgrading
 bool IsCityGainGiftItem(BuffType type, int propId);
 }  // namespace CityUtil
 
+struct CityConst {};
+
 // Who can walk about the city.
 struct CityAnimPrefabName {
   static constexpr const char* PatrolMan = "PatrolMan";

@@ -1,7 +1,6 @@
 // Buildings follow what the server says of them.
 
 #include "CityTest.h"
-#include "city/Area.h"
 #include "city/CityEntityMapping.h"
 #include "city/CityFSMComponent.h"
 #include "city/CityNotifyPublic.h"

@@ -10,6 +10,7 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
+#include "city/Area.h"
 #include "city/City.pb.h"
 #include "city/CityMgr.h"
 #include "core/Mediator.h"
