@@ -80,6 +80,12 @@ bool AssetBundleLoadManifestOperation::Update() {
   return false;
 }
 
+// Nobody else looks again once the package is open.
+bool AssetBundleLoadManifestOperation::IsDone() {
+  HOTFIX(this);
+  return AssetBundleLoadAssetOperationFull::IsDone() && !Update();
+}
+
 // ---- the catalogue ----
 
 bool AssetBundleManager::InitializeSynch(const std::string& manifestName) {

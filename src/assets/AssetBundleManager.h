@@ -57,6 +57,7 @@ class AssetBundleLoadManifestOperation : public AssetBundleLoadAssetOperationFul
  public:
   using AssetBundleLoadAssetOperationFull::AssetBundleLoadAssetOperationFull;
   bool Update() override;
+  bool IsDone() override;
 };
 
 class AssetBundleManager : public SingletonMB<AssetBundleManager> {

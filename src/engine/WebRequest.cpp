@@ -15,7 +15,6 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr double kConnectLimit = 10, kSilenceLimit = 30;
-constexpr size_t kLongestAnswer = 512u << 20;
 
 // Those that were sent and not answered yet; main thread.
 std::vector<std::shared_ptr<WebRequest>> inFlight;
@@ -132,7 +131,7 @@ class WebThread {
     curl_easy_setopt(
         curl, CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
           auto* request = static_cast<WebRequest*>(to);
-          if (request->data_.size() + size > kLongestAnswer) return 0;
+          if (request->data_.size() + size > request->order_.longest) return 0;
           request->data_.append(data, size);
           return size;
         });

@@ -30,6 +30,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
     std::string body{};
     std::vector<FormSection> form{};  // in place of a body
     int timeOut = 0;                  // seconds; 0: none
+    size_t longest = 512u << 20;      // bytes that the answer may have
     // Puts a good answer's body somewhere before the callback runs; false makes the request a failed one.
     std::function<bool(const std::string& data)> keep{};
   };

@@ -27,6 +27,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr size_t kLongestManifest = 16u << 20;
+
 std::unique_ptr<VersionConfig> Read(std::string_view text) {
   auto config = ReadVersionConfig(text);
   return config ? std::make_unique<VersionConfig>(std::move(*config)) : nullptr;
@@ -187,13 +189,13 @@ void VersionUpdateMgr::LoadingUpdateRes() {
     Fail("Updates come by https only, not from " + VersionMgr::HotUpdateUrl);
     return OnAllStepComplete(StepEndEnum::UpdateError);
   }
-  NetUWRMgr::Instance()->Get(SuffixUrl(VersionMgr::HotUpdateUrl + VersionConst::VersionFile),
-                             {this, [this](const WebRequest& answer) {
-                                if (auto remote = answer.Failed() ? nullptr : Read(answer.Text()))
-                                  return UpdateTo(std::move(remote));
-                                Fail("url -->" + answer.Url() + answer.Error());
-                                OnAllStepComplete(StepEndEnum::UpdateError);
-                              }});
+  const auto read = [this](const WebRequest& answer) {
+    if (auto remote = answer.Failed() ? nullptr : Read(answer.Text())) return UpdateTo(std::move(remote));
+    Fail("url -->" + answer.Url() + answer.Error());
+    OnAllStepComplete(StepEndEnum::UpdateError);
+  };
+  const std::string address = SuffixUrl(VersionMgr::HotUpdateUrl + VersionConst::VersionFile);
+  WebRequest::Send({.url = address, .longest = kLongestManifest}, {this, read});
 }
 
 void VersionUpdateMgr::ShowStoreBox() {

@@ -61,6 +61,17 @@ TEST_F(PackageTest, OnePackageIsOpenedOnceForAllWhoWait) {
   EXPECT_EQ(AssetBundleManager::GetDownloadedBundleCount(), 2);
 }
 
+TEST_F(PackageTest, TheCatalogueMayComeOverFrames) {
+  BaseLoader::Instance()->InitializeSync();
+  AssetBundleManager::UnloadAssetBundle();
+  AssetBundleManager::AssetBundleManifestObject = nullptr;
+  const auto operation = AssetBundleManager::Initialize("Android");
+  for (int i = 0; i < 5 && !operation->IsDone(); ++i) Frames();
+  ASSERT_TRUE(AssetBundleManager::AssetBundleManifestObject);
+  const std::string vip = "assets/art/resources_/prefabs/ui/panel/vip.assetpk";
+  EXPECT_EQ(AssetBundleManager::AssetBundleManifestObject->GetAllDependencies(vip).size(), 1u);
+}
+
 TEST_F(PackageTest, AFailedOpeningIsForgottenWhenTheFileIsThere) {
   const std::string file = device + "android/assets/art/resources_/prefabs/ui/common.assetpk", away = device + "away";
   std::filesystem::rename(file, away);
