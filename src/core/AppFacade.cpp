@@ -6,7 +6,7 @@
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
 #include "core/Proxy.h"
-#include "engine/Log.h"
+#include "util/Debuger.h"
 
 namespace KorvGame {
 namespace {
@@ -137,13 +137,19 @@ void RemoveMediators(Facade& facade, std::span<const char* const> names) {
 
 AppFacade* instance = nullptr;
 
-// AppFacade.SendNotification("name", values...) in a script.
+// In a script: AppFacade.SendNotification("name", values...) and AppFacade.SendRequest(new("GoldMineStateReq")).
 [[maybe_unused]] const bool kScript = [] {
   Script::AddOperation(kTypeTag<AppFacade>, "SendNotification", [](lua_State* L) {
     const Script::Argument values[] = {{L, 2}, {L, 3}, {L, 4}};
     std::array<NotifiData, 3> data;
     for (int i = 0; i < std::min(Script::Top(L) - 1, 3); ++i) data[i] = {&kTypeTag<Script::Argument>, &values[i]};
     AppFacade::Instance()->NotifyObservers({Script::ToText(L, 1), data});
+    return 0;
+  });
+  Script::AddOperation(kTypeTag<AppFacade>, "SendRequest", [](lua_State* L) {
+    Script::Handle* request = Script::ToHandle(L, 1);
+    if (!request || !request->message) throw std::invalid_argument("no message to send");
+    if (MessageLink::sLink) MessageLink::sLink->Send(*request->message, ConnectType::Game);
     return 0;
   });
   return true;
@@ -188,7 +194,7 @@ void AppFacade::RemovePVEStageMediator() {
   RemoveMediators(*this, kPVEStageMediators);
 }
 
-void LogIsNull(std::string_view name) { Engine::Log::Error(std::string(name) + " Is Null"); }
+void LogIsNull(std::string_view name) { Debuger::LogError("{0} Is Null", name); }
 
 void AppFacade::ProvideProxy(const char* name, std::function<std::shared_ptr<IProxy>()> factory) {
   All().proxies[name] = std::move(factory);

@@ -1,6 +1,6 @@
 #include "core/Notification.h"
 
-#include "engine/Log.h"
+#include "util/Debuger.h"
 
 namespace KorvGame {
 
@@ -8,9 +8,9 @@ void INotification::LogMismatch(size_t index, const TypeTag& expected, const std
   const TypeTag* sent = data_[index].type;
   if (!sent) return;  // fewer values than the receiver would take are no mistake
   const std::string file = who.file_name();
-  Engine::Log::Error("参数类型不匹配 Clase->" + file.substr(file.find_last_of('/') + 1) + " Method->" +
-                     who.function_name() + ":" + std::to_string(who.line()) + " Send->" + std::string(sent->name) +
-                     " Receive->" + std::string(expected.name) + " ");
+  Debuger::LogError("参数类型不匹配 Clase->{0} Method->{1} Send->{2} Receive->{3} ",
+                    file.substr(file.find_last_of('/') + 1), who.function_name() + (":" + std::to_string(who.line())),
+                    sent->name, expected.name);
 }
 
 }  // namespace KorvGame

@@ -102,6 +102,7 @@ void HotfixTable::Clear() {
 // ---- a slot ----
 
 bool HotfixSlot::Lookup() {
+  std::atomic_thread_fence(std::memory_order_acquire);  // what Begin wrote before the first replacement
   if (std::this_thread::get_id() != sMainThread) return false;
   if (generation_ == sGeneration) return replacement_;
   generation_ = sGeneration;

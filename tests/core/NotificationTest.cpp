@@ -6,6 +6,7 @@
 #include "core/NotifyPublic.h"
 #include "core/Proxy.h"
 #include "engine/Log.h"
+#include "util/Debuger.h"
 #include "util/LuaEnvironment.h"
 
 using namespace KorvGame;
@@ -33,6 +34,7 @@ struct ThingMediator : BaseMediator<ThingMediator, Window> {
 
 // The entries written while it lives.
 struct Logged {
+  Logged() { Debuger::EnableLog = true; }
   std::vector<std::string> lines;
   int id = Engine::Log::Listen([this](auto, const std::string& line) { lines.push_back(line); });
   ~Logged() { Engine::Log::Unlisten(id); }

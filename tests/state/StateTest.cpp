@@ -6,6 +6,7 @@
 #include "config/TextTables.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "core/Proxy.h"
 #include "state/FromAbove.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -22,7 +23,7 @@ void Rows(const std::string& rows) {
 }
 
 template <class T>
-T Message(const std::string& text) {
+T Parsed(const std::string& text) {
   T message;
   google::protobuf::TextFormat::Parser parser;
   parser.AllowPartialMessage(true);
@@ -56,7 +57,7 @@ struct State : testing::Test {
     return all;
   }
   static Received<ItemsField> Items(const std::string& items) {
-    return Message<PB::Proto::Reward>(items).items();
+    return Parsed<PB::Proto::Reward>(items).items();
   }
   ServerDataMgr* server = ServerDataMgr::Instance();
   UserDataMgr* user = UserDataMgr::Instance();
@@ -90,18 +91,18 @@ TEST_F(State, BuildingsTellTheCastlesLevelAndEndTheGift) {
   std::vector<int> removed;
   auto before = Above::WelfareDataMgr::RemoveWelfareVO.Fill([&](int type) { removed.push_back(type); });
 
-  auto enter = Message<EnterGameServerResp>(
+  auto enter = Parsed<EnterGameServerResp>(
       "build_info{build_position: 2 config_id: 20} build_info{build_position: 1 config_id: 10}");
   server->UpdateBuildInfoDic(enter.build_info());
   EXPECT_EQ(user->CastleLv(), 4);
   EXPECT_EQ(ear->heard, 0);
   EXPECT_EQ(server->GetBuildInfoByBuildType(1)->build_position(), 1);
-  server->UpdateBuildInfo(Message<BuildInfo>("build_position: 1 config_id: 11"));
+  server->UpdateBuildInfo(Parsed<BuildInfo>("build_position: 1 config_id: 11"));
   EXPECT_EQ(user->CastleLv(), 9);
   EXPECT_EQ(ear->heard, 1);
   EXPECT_THAT(removed, ElementsAre(8));
   // One building that no table knows hides those behind it.
-  server->UpdateBuildInfo(Message<BuildInfo>("build_position: 2 config_id: 999"));
+  server->UpdateBuildInfo(Parsed<BuildInfo>("build_position: 2 config_id: 999"));
   EXPECT_EQ(server->GetBuildInfoByBuildType(1), nullptr);
   EXPECT_EQ(server->GetBuildInfoListByBuildType(1).size(), 1u);
   Above::WelfareDataMgr::RemoveWelfareVO.Fill(before);
@@ -121,7 +122,7 @@ TEST_F(State, LandOutsideTheWallsOpensUpToTheFirstUnknownGroup) {
 }
 
 TEST_F(State, OnlySoldiersThatAreFreeCount) {
-  auto enter = Message<EnterGameServerResp>(
+  auto enter = Parsed<EnterGameServerResp>(
       "InCitySoldires{cfg_id: 50 num: 5 soldier_state: 0} InCitySoldires{cfg_id: 50 num: 9 soldier_state: 1}"
       "InCitySoldires{cfg_id: 51 num: 2 soldier_state: 0}");
   server->UpdateSoliderInfoLst(enter.incitysoldires());
@@ -132,15 +133,15 @@ TEST_F(State, OnlySoldiersThatAreFreeCount) {
 TEST_F(State, AnAllianceIsNewsOnlyDuringPlayAndAnotherPlayerBringsNothingAlong) {
   std::vector<int> news;
   user->OnUnionIdChanged.Set([&](int id) { news.push_back(id); });
-  user->UpdateEnterGameInfo(Message<EnterGameServerResp>("union_id: 12 info{id: 5 union_id: 12 name: 'Ada'}"));
+  user->UpdateEnterGameInfo(Parsed<EnterGameServerResp>("union_id: 12 info{id: 5 union_id: 12 name: 'Ada'}"));
   EXPECT_THAT(news, ElementsAre());
-  user->UpdateUserInfo(Message<ShortPlayer>("id: 5 union_id: 0"));
+  user->UpdateUserInfo(Parsed<ShortPlayer>("id: 5 union_id: 0"));
   EXPECT_THAT(news, ElementsAre(0));
   user->OnUnionIdChanged.Clear();
 
   user->UpdatePower(900);
   google::protobuf::RepeatedPtrField<AttrKV> attrs;
-  *attrs.Add() = Message<AttrKV>("id: 20046 value: 100");
+  *attrs.Add() = Parsed<AttrKV>("id: 20046 value: 100");
   server->UpdateHeroAttrDic(attrs);
   server->ClearAll();
   EXPECT_EQ(user->PhysicalMax(), 100);  // a reconnection keeps them
@@ -157,4 +158,35 @@ TEST_F(State, AScriptReplacesWhoThePlayerIs) {
   EXPECT_TRUE(user->IsSelf(7));
   EXPECT_TRUE(user->IsSelf(5));
   EXPECT_FALSE(user->IsSelf(8));
+}
+
+TEST_F(State, ScriptsHandleMessagesByTheirFields) {
+  struct Link : MessageLink {
+    void Send(const google::protobuf::Message& request, ConnectType) override { sent = request.ShortDebugString(); }
+    void AddReply(const google::protobuf::Message&, const google::protobuf::Message&, Handler) override {}
+    void AddPush(const google::protobuf::Message&, Handler) override {}
+    std::string sent;
+  } link;
+  auto* before = std::exchange(MessageLink::sLink, &link);
+  LuaEnvironment lua;
+  lua.DoString(R"lua(
+    hotfix("UserDataMgr", "UpdateEnterGameInfo", function(self, info)
+      seen = info.info.name .. #info.build_info .. info.build_info[2].config_id
+      kept = info
+      return own
+    end)
+    hotfix("ServerDataMgr", "GetItemInfo(int)", function(self, id) return new("ItemsField", {item_id = id, count = 70}) end))lua");
+  {
+    auto enter = Parsed<EnterGameServerResp>(
+        "info{id: 5 name: 'Ada'} build_info{config_id: 10} build_info{config_id: 20} union_id: 3");
+    user->UpdateEnterGameInfo(enter);
+  }
+  EXPECT_EQ(user->UserName(), "Ada");  // the own body ran as well
+  EXPECT_EQ(server->GetItemInfoNum(8), 70);
+  lua.DoString("assert(seen == 'Ada220' and kept.union_id == 3)");  // the message itself is long gone
+  lua.DoString("kept.info.name = 'Bea'; kept.build_info = {{config_id = 7}}; assert(#kept.build_info == 1)");
+  lua.DoString("AppFacade.SendRequest(new('ConnectGameServerReq', {userid = kept.build_info[1].config_id, session = 1}))");
+  EXPECT_EQ(link.sent, "userid: 7 session: 1");
+  EXPECT_THROW(lua.DoString("new('ConnectGameServerReq', {userId = 5})"), std::runtime_error);
+  MessageLink::sLink = before;
 }

@@ -138,6 +138,11 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
   t.Grow(3);  // let through
   EXPECT_EQ(t.size, 11);
 
+  lua.DoString("hotfix('Thing', 'Thing', function(self) made = self end)");
+  Thing constructed;  // its own work is done, and then the script's
+  EXPECT_EQ(constructed.size, 4);
+  lua.DoString("assert(made and not LuaExtention.IsNull(made))");
+
   int elsewhere = 0;
   std::thread([&] { elsewhere = t.Size(); }).join();
   EXPECT_EQ(elsewhere, 11);  // scripts run on the main thread only
