@@ -19,6 +19,15 @@ PoolName::PoolName(PoolType kind) : std::string(kPoolNames[int(kind)]) {}
 
 // ---- the instances of one asset ----
 
+AssetPool::AssetPool(SceneObject* asset) : AssetObj(asset) {
+  HOTFIX_CONSTRUCTED(this, asset);
+}
+
+int AssetPool::TotalCount() const {
+  HOTFIX(this);
+  return int(spawnPool.size() + despawnPool.size());
+}
+
 SceneObject* AssetPool::SpawnInstance(SceneObject* asset) {
   HOTFIX(this, asset);
   SceneObject* instance = nullptr;

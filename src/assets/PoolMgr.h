@@ -28,8 +28,8 @@ class AssetPool {
  public:
   static constexpr int limitAmount = 20;  // parked ones; what comes back beyond that is destroyed
 
-  explicit AssetPool(SceneObject* asset) : AssetObj(asset) {}
-  int TotalCount() const { return int(spawnPool.size() + despawnPool.size()); }
+  explicit AssetPool(SceneObject* asset);
+  int TotalCount() const;
   SceneObject* SpawnInstance(SceneObject* asset);
   void DespawnInstance(SceneObject* instance, const std::string& poolName);
   void DespawnInstanceAll(const std::string& poolName);

@@ -80,7 +80,7 @@ const BundleFileInfo* FindFile(const VersionConfig* config, const std::string& n
   return found;
 }
 
-bool IsNewerThan(const std::string& local, const std::string& server, int parts) {
+bool IsOlder(const std::string& local, const std::string& server, int parts) {
   const auto a = VersionMgr::Parts(local), b = VersionMgr::Parts(server);
   return std::lexicographical_compare(a.begin(), a.begin() + parts, b.begin(), b.begin() + parts);
 }
@@ -110,7 +110,9 @@ struct VersionUpdateMgr::Download {
   }
 };
 
-VersionUpdateMgr::VersionUpdateMgr() = default;
+VersionUpdateMgr::VersionUpdateMgr() {
+  HOTFIX_CONSTRUCTED(this);
+}
 VersionUpdateMgr::~VersionUpdateMgr() = default;
 
 bool VersionUpdateMgr::IsCopycomplete() {
@@ -170,8 +172,7 @@ void VersionUpdateMgr::EnterCheckVersion(Delegate<void(StepEndEnum)> callback) {
                                   return OnAllStepComplete(StepEndEnum::UpdateError);
                                 }
                                 VersionMgr::LoacalVersion = builtinCfg->version();
-                                if (IsNewerThan(builtinCfg->version(), VersionMgr::ServerVersion, 2))
-                                  return ShowStoreBox();
+                                if (IsOlder(builtinCfg->version(), VersionMgr::ServerVersion, 2)) return ShowStoreBox();
                                 OnAllStepComplete(StepEndEnum::NoUpdate);
                               }});
 }
@@ -183,8 +184,8 @@ void VersionUpdateMgr::LoadingUpdateRes() {
     return OnAllStepComplete(StepEndEnum::UpdateError);
   }
   const std::string& local = VersionMgr::LoacalVersion = cacheCfg->version();
-  if (IsNewerThan(local, VersionMgr::ServerVersion, 2)) return ShowStoreBox();
-  if (!IsNewerThan(local, VersionMgr::ServerVersion, 3)) return OnAllStepComplete(StepEndEnum::NoUpdate);
+  if (IsOlder(local, VersionMgr::ServerVersion, 2)) return ShowStoreBox();
+  if (!IsOlder(local, VersionMgr::ServerVersion, 3)) return OnAllStepComplete(StepEndEnum::NoUpdate);
   if (!Net::IsTrustedAddress(VersionMgr::HotUpdateUrl)) {
     Fail("Updates come by https only, not from " + VersionMgr::HotUpdateUrl);
     return OnAllStepComplete(StepEndEnum::UpdateError);
@@ -260,7 +261,7 @@ void VersionUpdateMgr::OnAllStepComplete(StepEndEnum result) {
 void VersionUpdateMgr::DownloadFiles(bool isFixUrl, const std::string& rootUrl, Files files, float share,
                                      Delegate<void(bool)> finished) {
   HOTFIX(this, isFixUrl, rootUrl, files, share, finished);
-  download_.reset(new Download{isFixUrl, rootUrl, std::move(files), share, std::move(finished)});
+  download_ = std::make_shared<Download>(Download{isFixUrl, rootUrl, std::move(files), share, std::move(finished)});
   for (BundleFileInfo* file : download_->all) {
     file->set_retry(0);
     file->set_finishedsize(0);
@@ -278,8 +279,8 @@ void VersionUpdateMgr::StartDownloads() {
     d.waiting.pop_front();
     const std::string url = d.rootUrl + file->name();
     d.running[file] = WebRequest::Send({.url = d.isFixUrl ? SuffixUrl(url) : url},
-                                       {this, [=, this, of = download_.get()](const WebRequest& answer) {
-                                          if (of == download_.get()) OnDownloaded(file, answer);
+                                       {this, [=, this, of = std::weak_ptr(download_)](const WebRequest& answer) {
+                                          if (!of.expired()) OnDownloaded(file, answer);
                                         }});
   }
 }

@@ -69,7 +69,7 @@ class VersionUpdateMgr : public SingletonMB<VersionUpdateMgr> {
 
   static inline bool isCopycomplete_ = false;
   std::unique_ptr<VersionConfig> builtinCfg, cacheCfg, remoteCfg;  // none until read
-  std::unique_ptr<Download> download_;
+  std::shared_ptr<Download> download_;
   Delegate<void(StepEndEnum)> checkCallBack;
   std::string lastInfo;
 };
