@@ -18,11 +18,16 @@ struct Drawing {
   const char* words;  // any of them in the name
   const char* shapes;
   bool labelled = false;  // with its symbol or first letters
+  bool floating = false;  // without hills behind it
 };
 constexpr const char* kHouse =
     "S o 80 126 66 20;w 26 78 80 104 80 140 26 114;W 80 104 134 78 134 114 80 140;k 99 131 113 124 113 104 99 111;"
     "r 14 76 80 108 80 30;R 80 108 146 76 80 30";
 constexpr Drawing kDrawings[] = {
+    {"cloud",
+     "c o 42 22 34 38;c o 30 66 30 34;c o 44 106 36 32;c o 80 122 36 34;c o 118 130 32 28;c o 146 118 26 36;"
+     "l 52 0 160 0 160 104 52 104;l o 56 20 30 34;l o 50 60 32 30;l o 60 92 32 28;l o 94 104 36 28;l o 132 108 36 30",
+     false, true},
     {"castle palace kingdom capital maincity",
      "S o 80 128 76 22;w 16 60 34 68 34 120 16 112;W 34 68 52 60 52 112 34 120;r 12 60 34 70 34 28;R 34 70 56 60 34 28;"
      "w 108 60 126 68 126 120 108 112;W 126 68 144 60 144 112 126 120;r 104 60 126 70 126 28;R 126 70 148 60 126 28;"
@@ -103,6 +108,8 @@ Color Shade(char letter, const uint32_t (&hue)[2]) {
       return Color::Hex(0x86674aff);
     case 's':
       return Color::Hex(0xe3b995ff);
+    case 'c':
+      return Color::Hex(0xd5dde8ff);
     case 'k':
       return Color::Hex(0x3f3a45ff);
     case 'l':
@@ -229,8 +236,9 @@ const Drawing* FindDrawing(std::string name) {
 
 std::shared_ptr<Texture> MakeView(const std::string& name) {
   const size_t hash = std::hash<std::string>()(name);
-  Canvas canvas = PaintHills(hash);
-  if (const Drawing* drawing = FindDrawing(name)) Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
+  const Drawing* drawing = FindDrawing(name);
+  Canvas canvas = drawing && drawing->floating ? Canvas(kSize * kSize, Color{1, 1, 1, 0}) : PaintHills(hash);
+  if (drawing) Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
   return Texture::FromPixels(kSize, kSize, Pixels(canvas));
 }
 

@@ -310,7 +310,8 @@ class Reader {
       std::rotate(root_.children.begin(), root_.children.end() - 1, root_.children.end());
     }
     if (!plate->Has("sprite") && !plate->Has("texture")) plate->words.push_back({"sprite"});
-    if (!plate->Setting("sprite")) plate->words.push_back({"sprite", popup ? "PopUp_Bg" : "Window_Bg", true});
+    if (!plate->Has("texture") && !plate->Setting("sprite"))
+      plate->words.push_back({"sprite", popup ? "PopUp_Bg" : "Window_Bg", true});
     for (const char* word : {"fill", "blocks"})
       if (!plate->Has(word)) plate->words.push_back({word});
   }

@@ -135,6 +135,13 @@ TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
   EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), SceneType::City);
 }
 
+TEST_F(ReleaseTest, AnUpdateThatCantBeFetchedIsTold) {
+  Settings::Set("ServerVersion", "1.0.1");
+  Start();
+  Do("wait window MessageBoxNoTitle 30");
+  EXPECT_EQ(Do("text MessageBoxNoTitle/LabelMsg"), UIUtil::XLAT("Loading_FailTips2"));
+}
+
 TEST_F(WayInTest, EachFailureIsToldOnceAndLeadsOn) {
   using Services::Faults;
   std::function<void()> mend;
