@@ -154,10 +154,6 @@ void GameCameraMgr::OpenGlobalWorldMapWindow(Vec3 center, Vec2 size) {
   BeginZoom();
 }
 
-Rect GameCameraMgr::Boundary() const {
-  HOTFIX(this);
-  return _boundary;
-}
 void GameCameraMgr::UseBoundary(const Rect& boundary) {
   HOTFIX(this, boundary);
   _useBoundary = true;
@@ -295,40 +291,15 @@ bool GameCameraMgr::IsTransition() const {
   HOTFIX(this);
   return _isInertiaMove || _isFocusMove;
 }
-bool GameCameraMgr::IsInertiaMoving() const {
-  HOTFIX(this);
-  return _isInertiaMove;
-}
 void GameCameraMgr::SetIsInertiaMoving(bool value) {
   HOTFIX(this, value);
   _isInertiaMove = value;
   if (value) _isFocusMove = false;
 }
-bool GameCameraMgr::IsFocusMoving() const {
-  HOTFIX(this);
-  return _isFocusMove;
-}
 void GameCameraMgr::SetIsFocusMoving(bool value) {
   HOTFIX(this, value);
   _isFocusMove = value;
   if (value) _isInertiaMove = false;
-}
-
-SceneObject* GameCameraMgr::FollowTrans() const {
-  HOTFIX(this);
-  return followTrans_.Get();
-}
-void GameCameraMgr::SetFollowTrans(SceneObject* value) {
-  HOTFIX(this, value);
-  followTrans_ = value;
-}
-Vec3 GameCameraMgr::FollowOffset() const {
-  HOTFIX(this);
-  return followOffset_;
-}
-void GameCameraMgr::SetFollowOffset(Vec3 value) {
-  HOTFIX(this, value);
-  followOffset_ = value;
 }
 
 // ---- every frame ----

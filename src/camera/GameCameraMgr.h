@@ -7,6 +7,7 @@
 
 #include "engine/Gesture.h"
 #include "engine/SceneParts.h"
+#include "util/Property.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
@@ -44,19 +45,17 @@ class GameCameraMgr : public Singleton<GameCameraMgr> {
   void ClearTransition();
 
   bool IsTransition() const;  // it glides or flies
-  bool IsInertiaMoving() const;
+  KORV_READER(bool, IsInertiaMoving, _isInertiaMove)
   void SetIsInertiaMoving(bool value);
-  bool IsFocusMoving() const;
+  KORV_READER(bool, IsFocusMoving, _isFocusMove)
   void SetIsFocusMoving(bool value);
-  Rect Boundary() const;  // what may be seen, where the scene has a boundary
+  KORV_READER(Rect, Boundary, _boundary)  // what may be seen, where the scene has a boundary
   void SetBoundary(const Rect& value);
   void SetLockInput(bool value);  // true ends the drag or pinch that is going on
 
   // Followed while no glide or flight runs.
-  SceneObject* FollowTrans() const;
-  void SetFollowTrans(SceneObject* value);
-  Vec3 FollowOffset() const;
-  void SetFollowOffset(Vec3 value);
+  KORV_PROPERTY(Ref<SceneObject>, FollowTrans, followTrans_)
+  KORV_PROPERTY(Vec3, FollowOffset, followOffset_)
 
   // ---- between the scene, the screen and the interface ----
   Vec3 SizeToUIScale() const;                  // of interface parts that lie on the scene

@@ -1,0 +1,196 @@
+#pragma once
+// The map's notifications. Those without types are given theirs by the feature that settles them.
+
+#include <map>
+#include <memory>
+
+#include "core/Notice.h"
+#include "engine/Delegate.h"
+#include "engine/Math.h"
+
+namespace KorvGame {
+
+struct CurrentCoordinateVO;
+using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
+
+namespace MapNotifyPublic {
+
+inline constexpr NoticeName RefreshTerritoryItem{"RefreshTerritoryItem"};
+inline constexpr NoticeName ShowTerritoryWnd{"ShowTerritoryWnd"};
+inline constexpr NoticeName ShowBuildOpenWnd{"ShowBuildOpenWnd"};
+inline constexpr NoticeName ShowBuildLookWnd{"ShowBuildLookWnd"};
+inline constexpr NoticeName ShowBuildLookDetailItem{"ShowBuildLookDetailItem"};
+inline constexpr NoticeName HideBuildLookDetailItem{"HideBuildLookDetailItem"};
+inline constexpr NoticeName ShowUnionSuperMine{"ShowUnionSuperMine"};
+inline constexpr NoticeName ShowTroopDetailItem{"ShowTroopDetailItem"};
+inline constexpr NoticeName HideTroopDetailItem{"HideTroopDetailItem"};
+inline constexpr NoticeName ShowLionAttrWnd{"ShowLionAttrWnd"};
+inline constexpr NoticeName ShowMassSetTimeDlg{"ShowMassSetTimeDlg"};
+inline constexpr NoticeName ClickSetTimeItem{"ClickSetTimeItem"};
+inline constexpr NoticeName ShowMassWnd{"ShowMassWnd"};
+inline constexpr NoticeName ShowMassDetailWnd{"ShowMassDetailWnd"};
+inline constexpr NoticeName ShowMassDetailItem{"ShowMassDetailItem"};
+inline constexpr NoticeName HideMassDetailItem{"HideMassDetailItem"};
+inline constexpr NoticeName ClickJoinMassMsg{"ClickJoinMassMsg"};
+inline constexpr NoticeName MassFightPushMsg{"MassFightPushMsg"};
+inline constexpr NoticeName RefreshMassPanel{"RefreshMassPanel"};
+inline constexpr NoticeName ShowFightRecordPanel{"ShowFightRecordPanel"};
+inline constexpr NoticeName ShowMassDetailFromMap{"ShowMassDetailFromMap"};
+inline constexpr NoticeName StartMass{"StartMass"};
+inline constexpr NoticeName StartGroupAid{"StartGroupAid"};
+inline constexpr NoticeName UnionFightNoticePush{"UnionFightNoticePush"};
+inline constexpr NoticeName ShowActiveInvestWin{"ShowActiveInvestWin"};
+inline constexpr NoticeName ShowMagicMineInvestWin{"ShowMagicMineInvestWin"};
+inline constexpr NoticeName ShowInjPwrSelWnd{"ShowInjPwrSelWnd"};
+inline constexpr NoticeName ShowSelectResWin{"ShowSelectResWin"};
+inline constexpr NoticeName ShowMagicMineNoActiveWin{"ShowMagicMineNoActiveWin"};
+inline constexpr NoticeName ShowInvestDetailItem{"ShowInvestDetailItem"};
+inline constexpr NoticeName HideInvestDetailItem{"HideInvestDetailItem"};
+inline constexpr NoticeName ShowSpyMagicOreWin{"ShowSpyMagicOreWin"};
+inline constexpr Notice<> ShowCoordinateWindow{"ShowCoordinateWindow"};
+inline constexpr Notice<> CloseCoordinateWindow{"CloseCoordinateWindow"};
+inline constexpr Notice<CurrentCoordinateVOPtr> UpdateCoordinateLabel{
+    "UpdateCoordinateLabel"};  // the tile in the middle of the screen
+inline constexpr NoticeName ShowLocationWindow{"ShowLocationWindow"};
+inline constexpr NoticeName CloseLocationWindow{"CloseLocationWindow"};
+inline constexpr NoticeName UpdateLocationCoordinate{"UpdateLocationCoordinate"};
+inline constexpr Notice<CurrentCoordinateVOPtr> TransmitCoordinate{"TransmitCoordinate"};
+inline constexpr Notice<CurrentCoordinateVOPtr> MarchQueueTransmitCoordinate{"MarchQueueTransmitCoordinate"};
+inline constexpr Notice<int, int, Action> GlobalTransmitCoordinate{
+    "GlobalTransmitCoordinate"};  // an event of GlobalEventMgr: a tile, and what follows
+inline constexpr NoticeName CallBackMarchArmy{"CallBackMarchArmy"};
+inline constexpr NoticeName CallBackMarchArmyInQueue{"CallBackMarchArmyInQueue"};
+inline constexpr NoticeName ShowSelectionSprite{"ShowSelectionSprite"};
+inline constexpr NoticeName HideSelectionSprite{"HideSelectionSprite"};
+inline constexpr NoticeName ShowWorldMapPopUpMenuWindow{"ShowWorldMapPopUpMenuWindow"};
+inline constexpr NoticeName HideWorldMapPopUpMenuWindow{"HideWorldMapPopUpMenuWindow"};
+inline constexpr NoticeName UpdateWorldMapPopUpMenuCoordinate{"UpdateWorldMapPopUpMenuCoordinate"};
+inline constexpr NoticeName UpdateWorldMapPopUpMenuResYield{"UpdateWorldMapPopUpMenuResYield"};
+inline constexpr NoticeName UpdateWorldMapPopUpMenuResIcon{"UpdateWorldMapPopUpMenuResIcon"};
+inline constexpr NoticeName ShowMarchRootPopUpMenuWindow{"ShowMarchRootPopUpMenuWindow"};
+inline constexpr Notice<Vec3> UpdateMarchRootPopUpMenuPos{"UpdateMarchRootPopUpMenuPos"};  // where the march is
+inline constexpr NoticeName HideMarchRootPopUpMenuWindow{"HideMarchRootPopUpMenuWindow"};
+inline constexpr NoticeName ShowMarchWindow{"ShowMarchWindow"};
+inline constexpr NoticeName ShowMarchWindowOccupyEmptyArea{"ShowMarchWindowOccupyEmptyArea"};
+inline constexpr NoticeName ShowMarchWindowCollectResField{"ShowMarchWindowCollectResField"};
+inline constexpr NoticeName CloseMarchWindow{"CloseMarchWindow"};
+inline constexpr NoticeName ShowMonsterWindow{"ShowMonsterWindow"};
+inline constexpr NoticeName HideMonsterWindow{"HideMonsterWindow"};
+inline constexpr NoticeName ShowResourceFieldGatherDescriptionWindow{"ShowResourceFieldGatherDescriptionWindow"};
+inline constexpr NoticeName HideResourceFieldGatherDescriptionWindow{"HideResourceFieldGatherDescriptionWindow"};
+inline constexpr Notice<int> ShowResourceFieldOccupyDescriptionWindow{
+    "ShowResourceFieldOccupyDescriptionWindow"};  // the field's number
+inline constexpr NoticeName UpdateResourceFieldOccupyDescriptionWindow{"UpdateResourceFieldOccupyDescriptionWindow"};
+inline constexpr NoticeName ShowMarchTroopDetailWindow{"ShowMarchTroopDetailWindow"};
+inline constexpr NoticeName ShowMarchTentTroopDetailWindow{"ShowMarchTentTroopDetailWindow"};
+inline constexpr NoticeName HideMarchTroopDetailWindow{"HideMarchTroopDetailWindow"};
+inline constexpr NoticeName ShowResTowerArmDetailWnd{"ShowResTowerArmDetailWnd"};
+inline constexpr Notice<> ShowWorldCompassWindow{"ShowWorldCompassWindow"};
+inline constexpr Notice<> HideWorldCompassWindow{"HideWorldCompassWindow"};
+inline constexpr NoticeName ShowMarchSpeedUpWindow{"ShowMarchSpeedUpWindow"};
+inline constexpr NoticeName ShowMarchSpeedUpWindowInQueue{"ShowMarchSpeedUpWindowInQueue"};
+inline constexpr NoticeName HideMarchSpeedUpWindow{"HideMarchSpeedUpWindow"};
+inline constexpr NoticeName RefrashMarhcingSpeedUpProgress{"RefrashMarhcingSpeedUpProgress"};
+inline constexpr NoticeName ShowKingdomBuildingDescriptionWnd{"ShowKingdomBuildingDescriptionWnd"};
+inline constexpr Notice<> ShowMarchQueueWindow{"ShowMarchQueueWindow"};
+inline constexpr Notice<> HideMarchQueueWindow{"HideMarchQueueWindow"};
+inline constexpr NoticeName UpdateMarchQueue{"UpdateMarchQueue"};
+inline constexpr NoticeName RemoveOneMarchQueue{"RemoveOneMarchQueue"};
+inline constexpr NoticeName ShowPlaceWindow{"ShowPlaceWindow"};
+inline constexpr NoticeName HidePlaceWindow{"HidePlaceWindow"};
+inline constexpr NoticeName ShowRecallWindow{"ShowRecallWindow"};
+inline constexpr NoticeName HideRecallWindow{"HideRecallWindow"};
+inline constexpr NoticeName UpdateWorldCoordinateInMesh{"UpdateWorldCoordinateInMesh"};
+inline constexpr NoticeName ShowLordDetailWindow{"ShowLordDetailWindow"};
+inline constexpr NoticeName JoinMassingAttack{"JoinMassingAttack"};
+inline constexpr NoticeName JoinMassingAid{"JoinMassingAid"};
+inline constexpr NoticeName MassingAttack{"MassingAttack"};
+inline constexpr NoticeName MassingAid{"MassingAid"};
+inline constexpr NoticeName LauchMassSelectSoldiers{"LauchMassSelectSoldiers"};
+inline constexpr NoticeName JionMassSelectSoldiers{"JionMassSelectSoldiers"};
+inline constexpr NoticeName BeginGroupMonster{"BeginGroupMonster"};
+inline constexpr NoticeName JoinGroupMonster{"JoinGroupMonster"};
+inline constexpr NoticeName MessageDetectEntity{"MessageDetectEntity"};
+inline constexpr NoticeName MessageAttackEntity{"MessageAttackEntity"};
+inline constexpr NoticeName MessageMassingAttackEntity{"MessageMassingAttackEntity"};
+inline constexpr NoticeName AllianceResourcesAssist{"AllianceResourcesAssist"};
+inline constexpr NoticeName MarketResAid{"MarketResAid"};
+inline constexpr NoticeName MessageOnClickTile{"MessageOnClickTile"};
+inline constexpr NoticeName MessageQueryResField{"MessageQueryResField"};
+inline constexpr NoticeName MessageMapEvent{"MessageMapEvent"};
+inline constexpr NoticeName MessageQuitEntity{"MessageQuitEntity"};
+inline constexpr NoticeName MessageMapMoveCity{"MessageMoveCity"};
+inline constexpr NoticeName MessageMapInvitedMoveCity{"MessageMapInvitedMoveCity"};
+inline constexpr NoticeName MessageMapMoveCityEnd{"MessageMapMoveCityEnd"};
+inline constexpr NoticeName MessageMoveCityToTerritoryEnd{"MessageMoveCityToTerritoryEnd"};
+inline constexpr NoticeName MessageMapRandMoveCity{"MessageMapRandMoveCity"};
+inline constexpr NoticeName MessagePlaceEntity{"MessagePlaceEntity"};
+inline constexpr NoticeName MessagePlaceEntityEnd{"MessagePlaceEntityEnd"};
+inline constexpr Notice<int> MessagePlaceLoadObject{"MessagePlaceLoadObject"};  // the row of what is placed
+inline constexpr NoticeName MessageQueryUnionBuildingDetail{"MessageQueryUnionBuildingDetail"};
+inline constexpr NoticeName MessageQueryUnionBuildingSoldiers{"MessageQueryUnionBuildingSoldiers"};
+inline constexpr NoticeName MessageBuildUnionBuilding{"MessageBuildUnionBuilding"};
+inline constexpr NoticeName StartBuildUnionBuilding{"StartBuildUnionBuilding"};
+inline constexpr NoticeName MessageGarrisonSoliders{"MessageGarrisonSoliders"};
+inline constexpr NoticeName StartGarrisonSoliders{"StartGarrisonSoliders"};
+inline constexpr NoticeName MessageReinforce{"MessageReinforce"};
+inline constexpr NoticeName StartReinforce{"StartReinforce"};
+inline constexpr NoticeName MessageDesmantleUnionBuilding{"MessageDesmantleUnionBuilding"};
+inline constexpr NoticeName StartDesmantleUnionBuilding{"StartDesmantleUnionBuilding"};
+inline constexpr NoticeName MessageLookUnionBuilding{"MessageLookUnionBuilding"};
+inline constexpr NoticeName MessageMaintainUnionBuilding{"MessageMaintainUnionBuilding"};
+inline constexpr NoticeName MessageMagicMineInvest{"MessageMagicMineInvest"};
+inline constexpr NoticeName MessageMagicMineCharge{"MessageMagicMineCharge"};
+inline constexpr NoticeName MessageMagicMineActive{"MessageMagicMineActive"};
+inline constexpr NoticeName MessageWorldEntityDetail{"MessageWorldEntityDetail"};
+inline constexpr NoticeName MessageCheckExplain{"MessageCheckExplain"};
+inline constexpr NoticeName MessageCheckSuperMine{"MessageCheckSuperMine"};
+inline constexpr NoticeName MessageCheckInQueue{"MessageCheckInQueue"};
+inline constexpr NoticeName MsgGroupAid{"MsgGroupAid"};
+inline constexpr NoticeName MsgResTowerState{"MsgResTowerState"};
+inline constexpr NoticeName MsgResTowerTrade{"MsgResTowerTrade"};
+inline constexpr NoticeName MsgResTowerHall{"MsgResTowerHall"};
+inline constexpr NoticeName MsgAllianceAreaDesc{"MsgAllianceAreaDesc"};
+inline constexpr NoticeName MsgSpyMagicOre{"MsgSpyMagicOre"};
+inline constexpr NoticeName MessageQueryMarchSoliderDetail{"MessageQueryMarchSoliderDetail"};
+inline constexpr NoticeName MessageExplain{"MessageExplain"};
+inline constexpr NoticeName MessageOnReconInfoChange{"MessageOnReconInfoOverdue"};
+inline constexpr NoticeName WorldMapUpdatePos{"WorldMapUpdatePos"};
+
+// What a button of the popup menu, or of the march queue, sends: by its number in the tables.
+extern const std::map<int, NoticeName> FuncDic;
+
+}  // namespace MapNotifyPublic
+
+// What the server has told of the map.
+namespace MapNetNotifyPublic {
+
+inline constexpr Notice<Vec2> MsgEventUpdateViewReq{"SendUpdateViewReq"};  // the tile
+inline constexpr NoticeName MsgEventUpdateViewResp{"MsgEventUpdateViewResp"};
+inline constexpr NoticeName MsgEventReadFieldResp{"MsgEventReadFieldResp"};
+inline constexpr NoticeName MsgEventMapEventResp{"MsgEventMapEventResp"};
+inline constexpr NoticeName MsgEventNewEntityResp{"MsgEventNewEntityResp"};
+inline constexpr NoticeName MsgEventDestoryEntityResp{"MsgEventDestoryEntityResp"};
+inline constexpr NoticeName MsgEventNewLineResp{"MsgEventNewLineResp"};
+inline constexpr NoticeName MsgEventDestoryLineResp{"MsgEventDestoryLineResp"};
+inline constexpr NoticeName MsgUnionTerritoryResp{"MsgUnionTerritoryResp"};
+inline constexpr NoticeName MsgUnionBuildOpenResp{"MsgUnionBuildOpenResp"};
+inline constexpr NoticeName MsgLookUnionBuildResp{"MsgLookUnionBuildResp"};
+inline constexpr NoticeName MsgReadBuildSoldierResp{"MsgReadBuildSoldierResp"};
+inline constexpr NoticeName MsgReadMagicPowerResp{"MsgReadMagicPowerResp"};
+inline constexpr NoticeName MsgPowerIntoResp{"MsgPowerIntoResp"};
+inline constexpr NoticeName MsgReadInvestInfoResp{"MsgReadInvestInfoResp"};
+inline constexpr NoticeName MsgInvestorListResp{"MsgInvestorListResp"};
+inline constexpr NoticeName MsgInvestLimitResp{"MsgInvestLimitResp"};
+inline constexpr NoticeName MsgInvestResp{"MsgInvestResp"};
+inline constexpr NoticeName MsgDestroyBuildResp{"MsgDestroyBuildResp"};
+inline constexpr NoticeName MsgReadSuperMineResp{"MsgReadSuperMineResp"};
+inline constexpr NoticeName MsgFightLstResp{"MsgFightLstResp"};
+inline constexpr NoticeName MsgFightRecordResp{"MsgFightRecordResp"};
+inline constexpr NoticeName MsgRepatriateResp{"MsgRepatriateResp"};
+inline constexpr NoticeName MsgPushUpdateViewEntity{"MsgPushUpdateViewEntity"};
+inline constexpr NoticeName MsgPushUpdateViewLine{"MsgPushUpdateViewLine"};
+inline constexpr NoticeName MsgSpyMagicOreResp{"MsgSpyMagicOreResp"};
+
+}  // namespace MapNetNotifyPublic
+}  // namespace KorvGame
