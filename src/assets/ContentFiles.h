@@ -25,6 +25,7 @@ inline ContentFiles ListContent(const std::string& contentFolder, const std::str
     const char* path;  // in front of what the game loads
     AssetKind kind;
   } kPlaces[] = {{false, "prefabs", "Prefabs/", AssetKind::Template},
+                 {true, "prefabs", "Prefabs/", AssetKind::Template},
                  {false, "art", "", AssetKind::Texture},
                  {true, "Audio", "Audio/", AssetKind::AudioClip},
                  {false, "texts", "", AssetKind::Text},

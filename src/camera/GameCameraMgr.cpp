@@ -13,6 +13,7 @@
 namespace KorvGame {
 
 KORV_FILLS(GameCameraMgr, RollBackBuilding)
+KORV_FILLS(GameCameraMgr, SetFrameCamera)
 
 namespace {
 
@@ -21,13 +22,10 @@ constexpr float kCloseUp = 0.5f, kBelowBuilding = 0.8f;
 constexpr Rect kCity{-17.5f, -10.24f, 35, 20.48f};
 constexpr Vec3 kStagePlace{0, 0, -70};
 
-const bool kFrame = (
-    Above::GameCameraMgr::SetFrameCamera.Fill([](Camera* camera) { GameCameraMgr::FrameCamera = camera; }), true);
-
 float Squared(Vec3 v) {
   return v.x * v.x + v.y * v.y + v.z * v.z;
 }
-bool Meets(Vec3 a, Vec3 b) {  // near enough to end a flight
+bool Meets(Vec2 a, Vec2 b) {  // near enough to end a flight
   return Squared(a - b) < 0.001f;
 }
 
@@ -55,6 +53,11 @@ Rect Inside(const Rect& r, float dx, float dy) {
 }
 
 }  // namespace
+
+void GameCameraMgr::SetFrameCamera(Camera* camera) {
+  HOTFIX(camera);
+  FrameCamera = camera;
+}
 
 GameCameraMgr::GameCameraMgr() {
   HOTFIX_CONSTRUCTED(this);
@@ -310,11 +313,20 @@ void GameCameraMgr::LateUpdate() {
   if (!_isInit || !_cacheSceneTrans || IsStage() || Engine::Clock::FrameTime() <= 0) return;
   UpdateZoom();
   UpdateMove();
-  if (_useBoundary && !_isDrag && !_isPinch && !IsTransition()) {
-    const Vec3 rest = ComUtil::ClampWithRect(CameraPosition(), _innerBound);
-    if (!Meets(rest, CameraPosition())) SetTargetPosition(rest, true, false);
-  }
+  if (!_isDrag && !_isPinch && !IsTransition()) Rest();
   OnUpdateEvent();
+}
+
+// Left to itself, it flies back to where it may stay.
+void GameCameraMgr::Rest() {
+  HOTFIX(this);
+  const Vec3 now = CameraPosition();
+  Vec3 rest = now;
+  if (_useBoundary)
+    rest = ComUtil::ClampWithRect(now, _innerBound);
+  else if (Scene() == SceneType::Map && !followTrans_)
+    rest = Above::TileGridDataMgr::ClampCameraPos(now).value_or(now);
+  if (!Meets(rest, now)) SetTargetPosition(rest, true, false);
 }
 
 void GameCameraMgr::UpdateZoom() {

@@ -70,6 +70,7 @@ class GameCameraMgr : public Singleton<GameCameraMgr> {
   void LateUpdate();
 
   static inline Ref<Camera> FrameCamera;  // draws the frame beside the game on wide screens; none elsewhere
+  static void SetFrameCamera(Camera* camera);
 
  private:
   void InitStage();
@@ -83,6 +84,7 @@ class GameCameraMgr : public Singleton<GameCameraMgr> {
   Vec3 Ease(Vec3 from, Vec3 to, float time);  // this frame's step
   float Zoom() const;
   void SetCameraSize(float size);
+  void Rest();
   void LookAtFollow();
   void UpdateZoom();
   void UpdateMove();

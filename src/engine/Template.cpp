@@ -422,10 +422,12 @@ Store& Known() {
   static Store store;
   if (!store.listed) {
     store.listed = true;
-    const fs::path top = App::Get().ContentFolder() + "prefabs/";
-    std::error_code error;
-    for (auto& entry : fs::recursive_directory_iterator(top, error))
-      if (entry.is_regular_file()) store.files[fs::relative(entry.path(), top).generic_string()] = entry.path().string();
+    for (const fs::path top : {App::Get().ContentFolder() + "prefabs/", App::Get().BuiltFolder() + "prefabs/"}) {
+      std::error_code error;
+      for (auto& entry : fs::recursive_directory_iterator(top, error))
+        if (entry.is_regular_file())
+          store.files[fs::relative(entry.path(), top).generic_string()] = entry.path().string();
+    }
   }
   return store;
 }

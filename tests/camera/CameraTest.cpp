@@ -146,9 +146,7 @@ TEST_F(CameraTest, NothingBeyondTheCityIsSeen) {
 }
 
 TEST_F(CameraTest, FingersMayZoomALittleTooFar) {
-  const struct {
-    float spread, held, rest;
-  } cases[] = {{300, 2, 3}, {-350, 8.5f, 7.5f}};
+  const struct { float spread, held, rest; } cases[] = {{300, 2, 3}, {-350, 8.5f, 7.5f}};
   for (auto& c : cases) {
     Spread(c.spread);
     Frames(60);
