@@ -61,6 +61,8 @@ std::optional<std::vector<int>> Numbers(std::string_view text) {
   numbers.reserve(CONTransUtil::Width * CONTransUtil::Height);
   if (!take("]")) {
     do {
+      // Most are a bare "0,".
+      for (; end - at > 1 && at[0] == '0' && at[1] == ','; at += 2) numbers.push_back(0);
       take("");
       const auto [next, error] = std::from_chars(at, end, numbers.emplace_back());
       if (error != std::errc()) return std::nullopt;

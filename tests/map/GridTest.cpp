@@ -168,7 +168,7 @@ TEST_F(MapTest, TheGroundIsDressedAroundTheCamera) {
       const int value = ground()->Value(x, y);
       anchors += value > 0 && value < 100;
       EXPECT_EQ(IsTilePosPlaced({float(x), float(y)}), value == 0);
-      if (value > 0) EXPECT_TRUE(ground()->TileDic().Find(GetTileGid({float(x), float(y)})));
+      EXPECT_EQ(ground()->TileDic().Find(GetTileGid({float(x), float(y)})) != nullptr, value != 0);
     }
   ASSERT_GT(anchors, 20);
   ground()->LoadTerrianObjs(630, 588, 672, 630);
