@@ -10,6 +10,9 @@ namespace KorvGame {
 
 class BuffMgr;
 class CityEntity;
+namespace PB::Proto {
+class Progress;
+}
 
 namespace Above {
 
@@ -21,6 +24,8 @@ namespace AndroidMyActivity { inline Operation<void()> StartQueryFinishedOrder; 
 
 // ---- asked ----
 namespace ActivityDataMgr { inline Operation<bool()> IsShowChristmasKeyGift; }
+// The technology that the university works on, and its time; 0 and none.
+namespace TechMgr { inline Operation<std::pair<int, std::shared_ptr<const PB::Proto::Progress>>()> GetResearchingInfo; }
 namespace NewbieGuideDataMgr { inline Operation<bool(int guideID)> IsFinish; }
 // The player's own castle, for a jump of the map.
 namespace TileGridDataMgr { inline Operation<std::shared_ptr<CurrentCoordinateVO>()> SelfCastleCoordinate; }

@@ -18,7 +18,10 @@ class CityEntityVO;
 class MoreInfoBuilder;
 using CityEntityVOPtr = std::shared_ptr<CityEntityVO>;
 enum class BuildType;
+enum class FirstRechargeUIFrom { Main = 0, Woeker = 1, Welfare = 2 };  // where the offer was opened
 struct CurrentCoordinateVO;
+struct UnlockLandGroupStateVO;
+class WorkerVO;
 namespace Engine {
 struct Vec3;
 }
@@ -28,6 +31,7 @@ class BuildInfo;
 class EquipInfo;
 class ItemsField;
 class Mail;
+class Progress;
 class SoldierInfo;
 class TechInfo;
 }  // namespace PB::Proto
@@ -54,14 +58,14 @@ inline constexpr NoticeName SHOW_MONTHCARD_DETAIL{"SHOW_MONTHCARD_DETAIL"};
 inline constexpr NoticeName MONTHCARD_UPDATE{"MONTHCARD_UPDATE"};
 inline constexpr NoticeName MONTHCARD_UPDATE_RESP{"MONTHCARD_UPDATE_RESP"};
 inline constexpr NoticeName MONTHCARD_DETAIL_UPDATE{"MONTHCARD_DETAIL_UPDATE"};
-inline constexpr NoticeName SHOW_FIRST_RECHARGE{"SHOW_FIRST_RECHARGE"};
+inline constexpr Notice<FirstRechargeUIFrom> SHOW_FIRST_RECHARGE{"SHOW_FIRST_RECHARGE"};
 inline constexpr NoticeName SHOW_CITY_BUILD_GIFT{"SHOW_CITY_BUILD_GIFT"};
-inline constexpr NoticeName FIRST_RECHARGE_PAY_PUSH{"FIRST_RECHARGE_PAY_PUSH"};
+inline constexpr Notice<> FIRST_RECHARGE_PAY_PUSH{"FIRST_RECHARGE_PAY_PUSH"};
 inline constexpr NoticeName CITY_BUILD_GIFT_PAY_PUSH{"CITY_BUILD_GIFT_PAY_PUSH"};
 inline constexpr NoticeName SECOND_PAY_PUSH{"SECOND_PAY_PUSH"};
 inline constexpr NoticeName UNCLAIMED_GIFT_NUM_PUSH{"UNCLAIMED_GIFT_NUM_PUSH"};
 inline constexpr NoticeName CAROUSELS_JUMP{"CAROUSELS_JUMP"};
-inline constexpr NoticeName OpenActivityMISC{"OpenActivityMISC"};
+inline constexpr Notice<int, int> OpenActivityMISC{"OpenActivityMISC"};  // tab, place in its list
 inline constexpr NoticeName ShowSuperGiftPopup{"ShowSuperGiftPopup"};
 inline constexpr NoticeName ShowDailyGiftPopup{"ShowDailyGiftPopup"};
 inline constexpr NoticeName SHOW_RECHARGEACTIVITY{"SHOW_RECHARGEACTIVITY"};
@@ -79,7 +83,7 @@ inline constexpr NoticeName SHOW_ROLE_CREATE_WND{"SHOW_ROLE_CREATE_WND"};
 inline constexpr NoticeName TASK_GO{"TASK_GO"};
 inline constexpr NoticeName TaskUpdate{"TaskUpdate"};
 inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};  // where to
-inline constexpr NoticeName WORKER_OUT{"WORKER_OUT"};
+inline constexpr Notice<Engine::Vec3> WORKER_OUT{"WORKER_OUT"};  // where from
 inline constexpr NoticeName DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
 inline constexpr NoticeName WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
 inline constexpr NoticeName SHOW_TROOP_DETAIL_WND{"SHOW_TROOP_DETAIL_WND"};
@@ -101,9 +105,9 @@ inline constexpr NoticeName SHOW_BUY_RES_VIEW{"SHOW_BUY_RES_VIEW"};
 inline constexpr NoticeName UNPROTECTED_RES_RESP{"UNPROTECTED_RES_RESP"};
 inline constexpr NoticeName SHOW_RESOURCE_EXPLAIN_WND{"SHOW_RESOURCE_EXPLAIN_WND"};
 inline constexpr NoticeName LOADING_NOW{"LOADING_NOW"};
-inline constexpr NoticeName SHOW_WORKER{"SHOW_WORKER"};
-inline constexpr NoticeName HIDE_WORKER{"HIDE_WORKER"};
-inline constexpr NoticeName SHOW_WORKER_MANAGE{"SHOW_WORKER_MANAGE"};
+inline constexpr Notice<> SHOW_WORKER{"SHOW_WORKER"};
+inline constexpr Notice<> HIDE_WORKER{"HIDE_WORKER"};
+inline constexpr Notice<std::shared_ptr<WorkerVO>> SHOW_WORKER_MANAGE{"SHOW_WORKER_MANAGE"};
 inline constexpr NoticeName SHOW_SERVERMAINTENANCE{"SHOW_SERVERMAINTENANCE"};
 inline constexpr Notice<std::shared_ptr<CurrentCoordinateVO>> GoToMap{"GoToMap"};  // none: the player's castle
 inline constexpr NoticeName GoToMapGuide{"GoToMapGuide"};
@@ -257,11 +261,13 @@ inline constexpr Notice<int> PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_marc
 inline constexpr Notice<int> ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
 inline constexpr NoticeName REFRESH_UNION_NOTICE{"refresh_union_notice"};
 inline constexpr NoticeName SHOW_LOGIN_IN_WINDOW{"show_login_in_window"};
+inline constexpr Notice<int, std::shared_ptr<const PB::Proto::Progress>> ShowResearchDetailPopup{
+    "ShowResearchDetailPopup"};  // the technology, and its time while it is researched
 inline constexpr Notice<PB::Proto::BuildAttributeResp> QUERY_BUILD_ATTR{"query_build_attr"};
 inline constexpr NoticeName QUERY_HERO_ATTR{"query_hero_attr"};
 inline constexpr Notice<> UPDATE_UNLOCK_LANDGROUP_EFFECT{"update_unlock_landgroup_effect"};
-inline constexpr NoticeName CHANGE_LAND_GROUP_STATE{"change_land_group_state"};
-inline constexpr NoticeName OPEN_NEW_LAND_GROUP{"open_new_land_group"};
+inline constexpr Notice<std::shared_ptr<UnlockLandGroupStateVO>> CHANGE_LAND_GROUP_STATE{"change_land_group_state"};
+inline constexpr Notice<int> OPEN_NEW_LAND_GROUP{"open_new_land_group"};  // the group
 inline constexpr Notice<> UPDATE_LAND_GROUP{"update_land_group"};
 inline constexpr NoticeName SHOW_BUILDING_DETAIL{"show_building_detail"};
 inline constexpr NoticeName SHOW_MORE_INFO{"show_more_info"};
@@ -280,7 +286,7 @@ inline constexpr NoticeName NAV_TO_TROOPDETAILS{"nav_to_parade"};
 inline constexpr Notice<CityEntityVOPtr> ADD_MODEIFY_RES_FIELD_DATA{"add_modify_res_field_data"};
 inline constexpr NoticeName HEAL_HURT_SOLDIER_RESP{"heal_hurt_solider_resp"};
 inline constexpr Notice<PB::Proto::BuildInfo> TOAST_HEAL_FINISHED{"toast_heal_finish"};
-inline constexpr NoticeName SHOW_RECHARGE_GIFT_WIN{"show_recharge_gift_window"};
+inline constexpr Notice<> SHOW_RECHARGE_GIFT_WIN{"show_recharge_gift_window"};
 inline constexpr NoticeName SHOW_UNION_GIFT_WIN{"show_union_gift_window"};
 inline constexpr NoticeName CLICK_RECEICE_REWARD_BTN{"click_receive_reward_btn"};
 inline constexpr NoticeName SHOW_LORD_CHANGE_ICON_WINDOW{"show_change_icon_win"};
@@ -336,7 +342,7 @@ inline constexpr NoticeName TRAPS_SPEED{"TrapsSpeed"};
 inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};  // the group
 inline constexpr Notice<int, BuildType> SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};  // plot; Null: nothing chosen
 inline constexpr NoticeName SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
-inline constexpr NoticeName HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};
+inline constexpr Notice<> HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};
 inline constexpr Notice<CityEntityVOPtr> SHOW_BUILD_FUNCTION{"ShowBuildFunction"};
 inline constexpr Notice<> HIDE_BUILD_FUNCTION{"HideBuildFunction"};
 inline constexpr NoticeName SHOW_BUILD_PROGRESS{"ShowBuildProgress"};
@@ -439,12 +445,12 @@ inline constexpr NoticeName QUERY_BAG{"QueryBag"};
 inline constexpr NoticeName SHOW_KNAPSACK_USE_PROP{"ShowKnapsackUseProp"};
 inline constexpr NoticeName AFTER_USE_PROP{"AfterUseProp"};
 inline constexpr NoticeName KNAPSACK_WIN_BUY_ITEM_RESP{"KnapsackWin_BuyItemResp"};
-inline constexpr NoticeName UPDATE_ITEM_PUSH{"Update_Item_Push"};
+inline constexpr Notice<> UPDATE_ITEM_PUSH{"Update_Item_Push"};
 inline constexpr NoticeName SHOW_KNAPSACK_USE_PROP_REWARD_RESOURCE{"ShowKnapsackUsePropRewardResource"};
 inline constexpr NoticeName SHOW_KNAPSACK_USE_PROP_REWARD_PROPS{"ShowKnapsackUsePropRewardProps"};
 inline constexpr NoticeName SHOW_KNAPSACK_COMPOSE_PROP{"ShowKnapsackComposeProp"};
 inline constexpr NoticeName ADD_USER_REWARD{"AddUserReward"};
-inline constexpr NoticeName SHOW_SHOP_BUY_ITEM{"ShowShopBuyItem"};
+inline constexpr Notice<int, bool> SHOW_SHOP_BUY_ITEM{"ShowShopBuyItem"};  // the shop's row
 inline constexpr NoticeName OPEN_PAMENT{"OpenPament"};
 inline constexpr NoticeName UPDATE_PAMENT{"UpdatePament"};
 inline constexpr NoticeName OPEN_SELECT_CHANNEL{"OpenServerList"};

@@ -1,0 +1,57 @@
+#pragma once
+// What a window sends when something is short: the player may use what he has of that kind, or buy it.
+//
+//   auto msg = std::make_shared<QuickBuyMsgBody>(ItemSubType::Food);
+//   msg->ownNum = ..., msg->needNum = ...;
+//   SendNotification(QuickBuyUseNotifyPub::OPEN_QUICKBUYUSE_WINDOW, msg);
+
+#include <memory>
+#include <optional>
+
+#include "core/Notice.h"
+#include "state/LevelUpVO.h"
+
+namespace KorvGame {
+
+// What items are good for: 1100 more than ItemPB.Subtypes of the counters that they fill.
+namespace ItemSubType {
+enum Type : int {
+  unDefined = -1,
+  Food = 1101,
+  Wood = 1102,
+  Iron = 1103,
+  Silver = 1104,
+  LordExp = 1111,
+  LionExp = 1112,
+  LordPhyPower = 1114,
+  LionEvil = 1118,
+  WishTreeStone = 1119,
+  PveTrialStone = 1120,
+};
+}  // namespace ItemSubType
+
+// What the alliance is told when it is asked for the missing resource.
+struct MarketTriple {
+  enum Reason { Upgrade = 1, Training = 2, Research = 3 };
+  int reason = 0, level = 0, productId = 0;
+};
+
+class QuickBuyMsgBody {
+ public:
+  explicit QuickBuyMsgBody(int sub_type, bool levelUpItem = false, std::optional<MarketTriple> marketInfo = {})
+      : subType(sub_type), MarketInfo(marketInfo) {
+    if (levelUpItem) lvlUpVO.emplace();
+  }
+
+  int subType = ItemSubType::unDefined;
+  int ownNum = 0, needNum = 0;             // needNum 0: as much as he likes
+  std::optional<MarketTriple> MarketInfo;  // none: the alliance can't help
+  std::optional<LevelUpVO> lvlUpVO;        // for experience
+};
+
+namespace QuickBuyUseNotifyPub {
+inline constexpr Notice<std::shared_ptr<QuickBuyMsgBody>> OPEN_QUICKBUYUSE_WINDOW{"open_quickbuyuse_window"};
+inline constexpr Notice<std::shared_ptr<QuickBuyMsgBody>> UPDATE_QUICKBUYUSE_WINDOW{"update_quickbuyuse_window"};
+}  // namespace QuickBuyUseNotifyPub
+
+}  // namespace KorvGame
