@@ -131,7 +131,7 @@ void VersionUpdateMgr::CopyBuiltInResources(Delegate<void(bool)> callback) {
   download_.reset();
   if (GameMode == AppMode::Develop) return callback(true);
   TableDataMgr::Source.isIntact = [](auto& name, auto& bytes) { return Instance()->IsIntact(name, bytes); };
-  TableDataMgr::Source.onDamaged = [] { fs::remove(ManifestPath()); };
+  TableDataMgr::Source.onDamaged = [] { DeleteFiles({VersionConst::VersionFile}); };
   const std::string address = BaseLoader::GetStreamAssetsUrl() + VersionConst::VersionFile;
   const auto read = [=, this](const WebRequest& answer) {
     builtinCfg = answer.Failed() ? nullptr : Read(answer.Text());
