@@ -211,6 +211,16 @@ TEST_F(CameraTest, TheInterfaceAndTheGuideKeepTouchesToThemselves) {
   Above::NewbieGuideDataMgr::IsShowMask.Fill(before);
 }
 
+TEST_F(CameraTest, WideScreensHaveAFrameAroundTheGame) {
+  App::Get().Close();
+  App::Get().Open({.headless = true, .manualClock = true, .width = 1280, .height = 720});
+  UIMgr::Instance()->GetUIRoot();
+  Frames(5);
+  Enter(SceneType::City);
+  for (const float x : {100.f, 640.f, 1200.f}) Tap({x, 300});
+  EXPECT_EQ(Told(), "t");
+}
+
 TEST_F(CameraTest, TapsFindWhatStandsThere) {
   SceneObject* farm = SceneObject::New("farm");
   farm->Add<BoxShape>();
