@@ -46,7 +46,7 @@ inline constexpr NoticeName EDIT_BATTLE_SECONDARY{"EDIT_BATTLE_SECONDARY"};
 inline constexpr NoticeName EB_SOLDIER_ITEM_CHANGE{"EB_SOLDIER_ITEM_CHANGE"};
 inline constexpr NoticeName EB_ACTIVE_MARCH{"EB_ACTIVE_MARCH"};
 inline constexpr NoticeName EB_REFRESH_ITEM{"EB_REFRESH_ITEM"};
-inline constexpr NoticeName SHOW_WELFARE_MAIN{"SHOW_WELFARE_MAIN"};
+inline constexpr Notice<> SHOW_WELFARE_MAIN{"SHOW_WELFARE_MAIN"};
 inline constexpr NoticeName UPDATE_WELFARE_TIPS{"UPDATE_WELFARE_TIPS"};
 inline constexpr NoticeName SHOW_SIGNINDAILY{"SHOW_SIGNINDAILY"};
 inline constexpr NoticeName SIGN_IN_DAILY_PUSH{"SIGN_IN_DAILY_PUSH"};
@@ -59,11 +59,11 @@ inline constexpr NoticeName MONTHCARD_UPDATE{"MONTHCARD_UPDATE"};
 inline constexpr NoticeName MONTHCARD_UPDATE_RESP{"MONTHCARD_UPDATE_RESP"};
 inline constexpr NoticeName MONTHCARD_DETAIL_UPDATE{"MONTHCARD_DETAIL_UPDATE"};
 inline constexpr Notice<FirstRechargeUIFrom> SHOW_FIRST_RECHARGE{"SHOW_FIRST_RECHARGE"};
-inline constexpr NoticeName SHOW_CITY_BUILD_GIFT{"SHOW_CITY_BUILD_GIFT"};
+inline constexpr Notice<FirstRechargeUIFrom> SHOW_CITY_BUILD_GIFT{"SHOW_CITY_BUILD_GIFT"};
 inline constexpr Notice<> FIRST_RECHARGE_PAY_PUSH{"FIRST_RECHARGE_PAY_PUSH"};
 inline constexpr NoticeName CITY_BUILD_GIFT_PAY_PUSH{"CITY_BUILD_GIFT_PAY_PUSH"};
-inline constexpr NoticeName SECOND_PAY_PUSH{"SECOND_PAY_PUSH"};
-inline constexpr NoticeName UNCLAIMED_GIFT_NUM_PUSH{"UNCLAIMED_GIFT_NUM_PUSH"};
+inline constexpr Notice<> SECOND_PAY_PUSH{"SECOND_PAY_PUSH"};
+inline constexpr Notice<> UNCLAIMED_GIFT_NUM_PUSH{"UNCLAIMED_GIFT_NUM_PUSH"};
 inline constexpr NoticeName CAROUSELS_JUMP{"CAROUSELS_JUMP"};
 inline constexpr Notice<int, int> OpenActivityMISC{"OpenActivityMISC"};  // tab, place in its list
 inline constexpr NoticeName ShowSuperGiftPopup{"ShowSuperGiftPopup"};
@@ -81,17 +81,17 @@ inline constexpr Notice<> CITY_SCENE_CREATE_COMPLETE{"CITY_SCENE_CREATE_COMPLETE
 inline constexpr Notice<> EXIT_CITY_SCENE{"EXIT_CITY_SCENE"};
 inline constexpr NoticeName SHOW_ROLE_CREATE_WND{"SHOW_ROLE_CREATE_WND"};
 inline constexpr NoticeName TASK_GO{"TASK_GO"};
-inline constexpr NoticeName TaskUpdate{"TaskUpdate"};
+inline constexpr Notice<> TaskUpdate{"TaskUpdate"};
 inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};  // where to
 inline constexpr Notice<Engine::Vec3> WORKER_OUT{"WORKER_OUT"};  // where from
-inline constexpr NoticeName DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
+inline constexpr Notice<> DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
 inline constexpr NoticeName WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
 inline constexpr NoticeName SHOW_TROOP_DETAIL_WND{"SHOW_TROOP_DETAIL_WND"};
 inline constexpr NoticeName SHOW_SOLDIER_DETAIL{"SHOW_SOLDIER_DETAIL"};
 inline constexpr NoticeName SHOW_SOLDIER_DISMISS{"SHOW_SOLDIER_DISMISS"};
 inline constexpr NoticeName PUSH_NOTIFICATION_SOLDIER{"PUSH_NOTIFICATION_SOLDIER"};
 inline constexpr NoticeName SHOW_USE_WISH_TREE_ITEM_TIPS{"SHOW_USE_WISH_TREE_ITEM_TIPS"};
-inline constexpr NoticeName ACTIVE_MAIN_WIN{"ACTIVE_MAIN_WIN"};
+inline constexpr Notice<> ACTIVE_MAIN_WIN{"ACTIVE_MAIN_WIN"};
 inline constexpr NoticeName SHOW_BUILD_HARVEST{"SHOW_BUILD_HARVEST"};
 inline constexpr NoticeName HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX{
     "HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX"};
@@ -102,8 +102,8 @@ inline constexpr NoticeName BagDataUpdate{"BagDataUpdate"};
 inline constexpr NoticeName BagBlockClick{"BagBlockClick"};
 inline constexpr Notice<int> SHOW_RES_SUPPLY{"SHOW_RES_SUPPLY"};  // ItemSubType
 inline constexpr NoticeName SHOW_BUY_RES_VIEW{"SHOW_BUY_RES_VIEW"};
-inline constexpr NoticeName UNPROTECTED_RES_RESP{"UNPROTECTED_RES_RESP"};
-inline constexpr NoticeName SHOW_RESOURCE_EXPLAIN_WND{"SHOW_RESOURCE_EXPLAIN_WND"};
+inline constexpr Notice<> UNPROTECTED_RES_RESP{"UNPROTECTED_RES_RESP"};
+inline constexpr Notice<> SHOW_RESOURCE_EXPLAIN_WND{"SHOW_RESOURCE_EXPLAIN_WND"};
 inline constexpr NoticeName LOADING_NOW{"LOADING_NOW"};
 inline constexpr Notice<> SHOW_WORKER{"SHOW_WORKER"};
 inline constexpr Notice<> HIDE_WORKER{"HIDE_WORKER"};
@@ -111,7 +111,7 @@ inline constexpr Notice<std::shared_ptr<WorkerVO>> SHOW_WORKER_MANAGE{"SHOW_WORK
 inline constexpr NoticeName SHOW_SERVERMAINTENANCE{"SHOW_SERVERMAINTENANCE"};
 inline constexpr Notice<std::shared_ptr<CurrentCoordinateVO>> GoToMap{"GoToMap"};  // none: the player's castle
 inline constexpr NoticeName GoToMapGuide{"GoToMapGuide"};
-inline constexpr NoticeName GoToPVEStage{"GoToPVEStage"};
+inline constexpr Notice<> GoToPVEStage{"GoToPVEStage"};
 inline constexpr NoticeName SHOW_NEWBIEVIDEO{"SHOW_NEWBIEVIDEO"};
 inline constexpr NoticeName SHOW_NEWBIEGUIDE{"SHOW_NEWBIEGUIDE"};
 inline constexpr NoticeName HIDE_NEWBIEGUIDE{"HIDE_NEWBIEGUIDE"};
@@ -135,7 +135,7 @@ inline constexpr Notice<CityEntityVOPtr> BUILD_CONSTRUCT_COMPLETE{"BUILD_CONSTRU
 inline constexpr Notice<CityEntityVOPtr> BUILD_UPGRADE_COMPLETE{"BUILD_UPGRADE_COMPLETE"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_PRODUCT_COMPLETE{"BUILD_PRODUCT_COMPLETE"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_HARVEST_STATE{"BUILD_HARVEST_STATE"};
-inline constexpr NoticeName OpenSearchWorldOptionsWindow{"OpenSearchWorldOptionsWindow"};
+inline constexpr Notice<> OpenSearchWorldOptionsWindow{"OpenSearchWorldOptionsWindow"};
 inline constexpr NoticeName StartSearching{"StartSearching"};
 inline constexpr NoticeName QUERY_FIND_ENTITY_RESP{"QUERY_FIND_ENTITY_RESP"};
 inline constexpr NoticeName HIDE_SEARCHING{"HIDE_SEARCHING"};
@@ -148,14 +148,14 @@ inline constexpr NoticeName UPDATE_PRIVATE_SOLDIER_AMT{"update_private_soldier_a
 inline constexpr NoticeName SHOW_PRIVATE_SELECT_WIN{"show_private_select_win"};
 inline constexpr NoticeName SHOW_PRIVATE_MAIN_WND{"show_private_main_wnd"};
 inline constexpr NoticeName SHOW_TASK_DETAIL_WND{"show_task_detail_wnd"};
-inline constexpr NoticeName SHOW_TASK_MAIN_WND{"show_task_main_wnd"};
+inline constexpr Notice<> SHOW_TASK_MAIN_WND{"show_task_main_wnd"};
 inline constexpr NoticeName UPDATE_TASK_ITEM{"update_task_item"};
 inline constexpr NoticeName CLICK_TASK_RECV_REWARD{"click_task_recv_reward"};
 inline constexpr NoticeName CLICK_TASK_DETAIL{"click_task_detail"};
 inline constexpr NoticeName UPDATE_TASK_DATA{"update_task_data"};
 inline constexpr NoticeName RECV_REWARD_SUCCESS{"recv_reward_success"};
-inline constexpr NoticeName TASK_JUMP_TO_BUILDING{"task_jump_to_building"};
-inline constexpr NoticeName UPDATE_BASIC_INFO_ITEM{"update_basic_info_item"};
+inline constexpr Notice<int> TASK_JUMP_TO_BUILDING{"task_jump_to_building"};  // the same, for buildings
+inline constexpr Notice<> UPDATE_BASIC_INFO_ITEM{"update_basic_info_item"};
 inline constexpr NoticeName UPDATE_FORMATION{"update_formation"};
 inline constexpr Notice<int> NOTIFY_RES_FIELD_HARVEST{"notify_res_field_harvest"};  // the plot
 inline constexpr Notice<std::vector<CityEntityVOPtr>> RES_FIELD_HARVEST_STATE{"res_field_harvest_state"};
@@ -186,7 +186,7 @@ inline constexpr NoticeName SHOW_REWARD_RECORD_WIN{"show_reward_record_win"};
 inline constexpr NoticeName CLICK_OPEN_PERSONAL_GIFT{"click_open_personal_gift"};
 inline constexpr NoticeName UPDATE_UNION_GIFT_ITEM{"update_union_gift_item"};
 inline constexpr NoticeName CLOSE_DAILY_TASK_WINDOW{"close_daily_task_window"};
-inline constexpr NoticeName JUMP_TO_MAIN_WINDOW_POS{"jump_to_main_window_pos"};
+inline constexpr Notice<int> JUMP_TO_MAIN_WINDOW_POS{"jump_to_main_window_pos"};  // where a task leads
 inline constexpr NoticeName SHOW_BOX_REWARD_DETAIL_WINDOW{"show_box_reward_detail_window"};
 inline constexpr NoticeName UPDATE_DAILY_TASK_DATA{"update_daily_task_data"};
 inline constexpr NoticeName SHOW_DAILY_TASK_DETAIL_WINDOW{"show_daily_task_detail_window"};
@@ -197,17 +197,17 @@ inline constexpr NoticeName SUBSCRIBE_LIST_PUSH{"subscribe_list_push"};
 inline constexpr NoticeName SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
 inline constexpr NoticeName SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
 inline constexpr NoticeName SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
-inline constexpr NoticeName SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};
+inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user
 inline constexpr NoticeName UPDATE_LORD_EXP{"update_lord_exp"};
 inline constexpr NoticeName QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
-inline constexpr NoticeName SHOW_LORD_PROFILE_WIN{"show_lord_profile_win"};
+inline constexpr Notice<int> SHOW_LORD_PROFILE_WIN{"show_lord_profile_win"};  // user
 inline constexpr NoticeName UPDATE_LORD_PROP_ITEM{"update_lord_prop_item"};
 inline constexpr NoticeName CLICK_LORD_PROFILE{"click_lord_profile"};
 inline constexpr NoticeName QUERY_LORD_PROFILE_RESP{"query_lord_profile_resp"};
 inline constexpr NoticeName SHOW_CHANGE_NAME_WIN{"show_change_name_win"};
 inline constexpr NoticeName CLICK_CHANGE_NAME_BTN{"click_change_name_btn"};
 inline constexpr NoticeName CHANGE_NAME_RESP{"change_name_resp"};
-inline constexpr NoticeName UPDATE_LORD_ICON_DATA{"update_lord_icon_data"};
+inline constexpr Notice<> UPDATE_LORD_ICON_DATA{"update_lord_icon_data"};
 inline constexpr NoticeName CLICK_CHANGE_ICON_BTN{"click_change_icon_btn"};
 inline constexpr NoticeName UPDATE_LORD_POWER{"update_lord_power"};
 inline constexpr NoticeName SHOW_OTHER_LORD_DETAIL_WIN{"show_other_lord_detail_win"};
@@ -222,12 +222,12 @@ inline constexpr NoticeName STUDY_LORD_TALENT_RESULT{"study_lord_talent_result"}
 inline constexpr NoticeName UPDATE_LORD_TALENT_SERVER_DATA{"update_lord_talent_server_data"};
 inline constexpr NoticeName STUDY_LORD_TALENT_SUCCESS{"study_lord_talent_success"};
 inline constexpr NoticeName LIGHT_CHILD_NODE_ITEM{"light_child_node_item"};
-inline constexpr NoticeName SHOW_INITIATIVE_SKILL_WINDOW{"show_initiative_skill_window"};
+inline constexpr Notice<> SHOW_INITIATIVE_SKILL_WINDOW{"show_initiative_skill_window"};
 inline constexpr NoticeName UPDATE_INITIATIVE_SKILL_LIST_INFO{"update_initiative_skill_list_info"};
 inline constexpr NoticeName SHOW_INITIATIVE_SKILL_DETAIL{"show_initiative_skill_detail"};
 inline constexpr NoticeName CLOSE_INITIATIVE_SKILL_WINDOW{"close_initiative_skill_window"};
 inline constexpr NoticeName ON_INITIATIVE_ITEM_CLICK{"on_initiative_item_click"};
-inline constexpr NoticeName HARVEST_ALL_RES_EFFECT{"harvest_all_res_effect"};
+inline constexpr Notice<std::vector<CityEntityVOPtr>> HARVEST_ALL_RES_EFFECT{"harvest_all_res_effect"};
 inline constexpr NoticeName QUERY_TROOP_DETAIL_RESP{"query_troop_detail_resp"};
 inline constexpr NoticeName QUERY_WALL_RESP{"query_wall_resp"};
 inline constexpr NoticeName OUTFIRE_RESP{"outfire_resp"};
@@ -238,7 +238,7 @@ inline constexpr Notice<> PROP_ACCE_RESP{"prop_acce_resp"};
 inline constexpr NoticeName PROP_ITEM_CLICK{"prop_item_click"};
 inline constexpr NoticeName USE_ITEM_SUB_ENSURE{"use_item_sub_ensure"};
 inline constexpr NoticeName SHOW_BEGIN_CG_WINDOW{"show_begin_cg_window"};
-inline constexpr NoticeName SHOW_OVERVIEW_WINDOW{"show_overview_window"};
+inline constexpr Notice<> SHOW_OVERVIEW_WINDOW{"show_overview_window"};
 inline constexpr NoticeName REPOSITION_OVERVIEW_WINDOW{"reposition_overview_window"};
 inline constexpr NoticeName ON_OVERVIEW_QUEUE_ITEM_CLICK{"on_overview_queue_item_click"};
 inline constexpr NoticeName UPDATE_MARCH_QUEUE_DATA{"update_march_queue_data"};
@@ -259,12 +259,12 @@ inline constexpr Notice<google::protobuf::RepeatedPtrField<PB::Proto::ItemsField
 inline constexpr Notice<int> PLAY_SOUND_ON_WORLD_ENTITY_CLICK{"play_sound_on_world_entity_click"};
 inline constexpr Notice<int> PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_march_queue_click"};
 inline constexpr Notice<int> ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
-inline constexpr NoticeName REFRESH_UNION_NOTICE{"refresh_union_notice"};
+inline constexpr Notice<> REFRESH_UNION_NOTICE{"refresh_union_notice"};
 inline constexpr NoticeName SHOW_LOGIN_IN_WINDOW{"show_login_in_window"};
 inline constexpr Notice<int, std::shared_ptr<const PB::Proto::Progress>> ShowResearchDetailPopup{
     "ShowResearchDetailPopup"};  // the technology, and its time while it is researched
 inline constexpr Notice<PB::Proto::BuildAttributeResp> QUERY_BUILD_ATTR{"query_build_attr"};
-inline constexpr NoticeName QUERY_HERO_ATTR{"query_hero_attr"};
+inline constexpr Notice<> QUERY_HERO_ATTR{"query_hero_attr"};
 inline constexpr Notice<> UPDATE_UNLOCK_LANDGROUP_EFFECT{"update_unlock_landgroup_effect"};
 inline constexpr Notice<std::shared_ptr<UnlockLandGroupStateVO>> CHANGE_LAND_GROUP_STATE{"change_land_group_state"};
 inline constexpr Notice<int> OPEN_NEW_LAND_GROUP{"open_new_land_group"};  // the group
@@ -277,8 +277,8 @@ inline constexpr NoticeName SHOW_TOWER_RES_TRADE{"show_tower_res_trade"};
 inline constexpr NoticeName TOWER_SPY_REFRESH{"tower_spy_refresh"};
 inline constexpr NoticeName TOWER_SPY_ITEM_CLICK{"tower_spy_item_click"};
 inline constexpr NoticeName TOWER_ARMY_DETAIL_REFRESH{"tower_army_detail_refresh"};
-inline constexpr NoticeName UPDATE_TOWER_WORKING_STATE{"update_tower_working_state"};
-inline constexpr NoticeName UPDATE_TOWER_ALLY_WORKING_STATE{"update_tower_ally_working_state"};
+inline constexpr Notice<bool> UPDATE_TOWER_WORKING_STATE{"update_tower_working_state"};
+inline constexpr Notice<bool> UPDATE_TOWER_ALLY_WORKING_STATE{"update_tower_ally_working_state"};
 inline constexpr NoticeName PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp"};
 inline constexpr NoticeName UPDATE_CITY_INFO_ITEM{"update_buff_city_info_item"};
 inline constexpr NoticeName PLAYER_YOGRADE_MSG_POPUP{"player_yograde_mag_popup"};
@@ -300,7 +300,7 @@ inline constexpr NoticeName SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
 inline constexpr Notice<std::string> SHOW_HELP_WINDOW{"ShowHelpWindow"};  // what to explain, as DescTable knows it
 inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
 inline constexpr Notice<PB::Proto::BuildInfo> UPDATE_BUILD_INFO{"UpdateBuildInfo"};
-inline constexpr NoticeName OPEN_PANEL{"OpenPanel"};
+inline constexpr Notice<> OPEN_PANEL{"OpenPanel"};
 inline constexpr NoticeName CLOSE_WINDOW{"CloseWindow"};
 inline constexpr NoticeName SHOW_LOGO{"ShowLogo"};
 inline constexpr NoticeName SHOW_TOKEN_WIN{"ShowTokenWin"};
@@ -385,7 +385,7 @@ inline constexpr NoticeName SHOW_PROPS_SPEED_UP{"SpeedDaoju"};
 inline constexpr NoticeName SPEED_CURE{"SpeedCure"};
 inline constexpr NoticeName TROOPS_CURE{"TroopsCure"};
 inline constexpr NoticeName ENTER_WORLD_MAP{"EnterWorldMap"};
-inline constexpr NoticeName GoToCity{"BackToCity"};
+inline constexpr Notice<> GoToCity{"BackToCity"};
 inline constexpr NoticeName HIDE_MAIN_UI{"HideMainUI"};
 inline constexpr NoticeName HIDE_MAIN_UI_LEFT_RESOURCES{"HideMainUILeftResources"};
 inline constexpr NoticeName SHOW_TASK_UI{"ShowTaskUI"};
@@ -394,7 +394,7 @@ inline constexpr NoticeName HERO_SELECT{"HeroSelect"};
 inline constexpr NoticeName HERO_DETAIL{"HeroDetail"};
 inline constexpr NoticeName HERO_LEAD{"HeroLead"};
 inline constexpr NoticeName SHOW_CITY_GAIN_USEPROP{"showCityGainSubWin"};
-inline constexpr NoticeName GLOBAL_BUFF_CHANGE{"globalBuffChange"};
+inline constexpr Notice<int> GLOBAL_BUFF_CHANGE{"globalBuffChange"};  // the boost; -1: all are gone
 inline constexpr NoticeName SHOW_MARCHING{"ShowMarch"};
 inline constexpr NoticeName MARCHING_QUICK_SELECTION{"MarchQuickSelection"};
 inline constexpr NoticeName MARCHING_MARCHING{"MarchMarch"};

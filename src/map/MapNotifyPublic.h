@@ -12,6 +12,9 @@ namespace KorvGame {
 
 struct CurrentCoordinateVO;
 using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
+namespace Map {
+enum class MoveCityType { Normal = 1, Invited = 2 };  // Invited: into the alliance's land, for an item
+}
 
 namespace MapNotifyPublic {
 
@@ -27,7 +30,7 @@ inline constexpr NoticeName HideTroopDetailItem{"HideTroopDetailItem"};
 inline constexpr NoticeName ShowLionAttrWnd{"ShowLionAttrWnd"};
 inline constexpr NoticeName ShowMassSetTimeDlg{"ShowMassSetTimeDlg"};
 inline constexpr NoticeName ClickSetTimeItem{"ClickSetTimeItem"};
-inline constexpr NoticeName ShowMassWnd{"ShowMassWnd"};
+inline constexpr Notice<> ShowMassWnd{"ShowMassWnd"};
 inline constexpr NoticeName ShowMassDetailWnd{"ShowMassDetailWnd"};
 inline constexpr NoticeName ShowMassDetailItem{"ShowMassDetailItem"};
 inline constexpr NoticeName HideMassDetailItem{"HideMassDetailItem"};
@@ -38,7 +41,7 @@ inline constexpr NoticeName ShowFightRecordPanel{"ShowFightRecordPanel"};
 inline constexpr NoticeName ShowMassDetailFromMap{"ShowMassDetailFromMap"};
 inline constexpr NoticeName StartMass{"StartMass"};
 inline constexpr NoticeName StartGroupAid{"StartGroupAid"};
-inline constexpr NoticeName UnionFightNoticePush{"UnionFightNoticePush"};
+inline constexpr Notice<> UnionFightNoticePush{"UnionFightNoticePush"};
 inline constexpr NoticeName ShowActiveInvestWin{"ShowActiveInvestWin"};
 inline constexpr NoticeName ShowMagicMineInvestWin{"ShowMagicMineInvestWin"};
 inline constexpr NoticeName ShowInjPwrSelWnd{"ShowInjPwrSelWnd"};
@@ -96,7 +99,7 @@ inline constexpr Notice<> ShowMarchQueueWindow{"ShowMarchQueueWindow"};
 inline constexpr Notice<> HideMarchQueueWindow{"HideMarchQueueWindow"};
 inline constexpr NoticeName UpdateMarchQueue{"UpdateMarchQueue"};
 inline constexpr NoticeName RemoveOneMarchQueue{"RemoveOneMarchQueue"};
-inline constexpr NoticeName ShowPlaceWindow{"ShowPlaceWindow"};
+inline constexpr Notice<Map::MoveCityType> ShowPlaceWindow{"ShowPlaceWindow"};
 inline constexpr NoticeName HidePlaceWindow{"HidePlaceWindow"};
 inline constexpr NoticeName ShowRecallWindow{"ShowRecallWindow"};
 inline constexpr NoticeName HideRecallWindow{"HideRecallWindow"};
