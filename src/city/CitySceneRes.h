@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "assets/ResourceMgr.h"
+#include "engine/SceneParts.h"
 
 namespace KorvGame {
 
@@ -19,6 +20,16 @@ class CitySceneRes : public Singleton<CitySceneRes> {
     std::vector<std::shared_ptr<T>> found;
     for (const Asset& asset : assets) found.push_back(asset.As<T>());
     return found;
+  }
+
+  // One of the signs over buildings; false, and nothing changed, for a place that the sheet doesn't have.
+  bool ShowSign(ScenePicture& on, int place) {
+    HOTFIX(this, on, place);
+    const auto signs = GetSprite("Prefabs/Scene/City/HUD/CityBuildHUD");
+    if (place < 0 || place >= int(signs.size())) return false;
+    on.SetAtlas(signs[place]->atlas);
+    on.SetSpriteName(signs[place]->name);
+    return true;
   }
 
  private:

@@ -30,6 +30,15 @@ namespace NewbieGuideDataMgr { inline Operation<bool(int guideID)> IsFinish; }
 // The player's own castle, for a jump of the map.
 namespace TileGridDataMgr { inline Operation<std::shared_ptr<CurrentCoordinateVO>()> SelfCastleCoordinate; }
 
+// The shop: whether the player has every subscription. The daily tasks: rewards that wait for him.
+namespace SubscribeMediator { inline Operation<bool()> HasBuyAll{[] { return true; }}; }
+namespace DailyTaskDataCenter { inline Operation<int()> ReceiveBoxNum; }
+// The alliance: whether it may be asked for help with the building on that plot; whether a member waits for help.
+namespace UnionHelpDataMgr {
+inline Operation<bool(int positionID)> CheckBuildHasHelpQualify;
+inline Operation<bool()> CheckValidHelpMemberData;
+}
+
 // ---- boosts of single buildings, with their effects ----
 namespace BuffMgr {
 inline Operation<std::shared_ptr<KorvGame::BuffMgr>(CityEntity*)> Init;

@@ -194,7 +194,7 @@ inline constexpr NoticeName RECEIVE_TASK_REWARD_BTN_CLICK{"receive_task_reward_b
 inline constexpr NoticeName UPDATE_BOX_BTN_STATE{"update_box_btn_state"};
 inline constexpr NoticeName SUBSCRIBE_LIST_RESP{"subscribe_list_resp"};
 inline constexpr NoticeName SUBSCRIBE_LIST_PUSH{"subscribe_list_push"};
-inline constexpr NoticeName SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
+inline constexpr Notice<> SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
 inline constexpr NoticeName SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
 inline constexpr NoticeName SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
 inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user

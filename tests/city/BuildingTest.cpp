@@ -22,11 +22,6 @@ class BuildingTest : public CityTest {
  protected:
   static CityEntityVO& At(int plot) { return *CityMgr::GetEntityByPID(plot)->EntityVO(); }
   static bool IsFree(int plot) { return CityMgr::GetArea(plot)->Object()->ActiveSelf(); }
-  void Visit(const NoticeName& scene, const char* name) {
-    Send(scene);
-    Do(std::string("wait scene ") + name + " 10");
-    Do("advance 1");
-  }
 };
 
 // What is shown before decides whether the client has missed a phase.

@@ -13,8 +13,10 @@
 #include "city/Area.h"
 #include "city/City.pb.h"
 #include "city/CityMgr.h"
+#include "config/AttrID.h"
 #include "core/Mediator.h"
 #include "services/Feature.h"
+#include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "util/TimeDataMgr.h"
 
@@ -27,6 +29,10 @@ class CityTest : public GameTest {
   void SetUp() override {
     EnterCity();
     AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
+    Received<AttrKV> attributes;
+    attributes.Add()->set_id(AttrID::BuildFreeTime);
+    attributes[0].set_value(300);
+    ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
     errors.clear();
   }
   ~CityTest() override { AppFacade::Instance()->RemoveMediator("CityTest"); }
@@ -54,6 +60,11 @@ class CityTest : public GameTest {
       player.Push(push);
     });
     Do("advance 0.1");
+  }
+  void Visit(const NoticeName& scene, const char* name) {
+    Send(scene);
+    Do(std::string("wait scene ") + name + " 10");
+    Do("advance 1");
   }
   static void Send(const auto&... notification) { AppFacade::Instance()->SendNotification(notification...); }
 

@@ -1,0 +1,28 @@
+#pragma once
+// Rules of the game that are settled by named constants (ArgsPB).
+
+#include <string>
+
+namespace KorvGame {
+
+class Helper {
+ public:
+  // 0 for a constant that is not there, or no number.
+  static int GetArgs(const std::string& name);
+  static float GetArgsFloat(const std::string& name);
+
+  // What the city-building gift leaves of a building's time and price, and up to which castle level it counts.
+  static float GetBuildTimeReduce();
+  static float GetBuildResReduce();
+  static int GetBuidCastleLvLimit();
+  static bool IsReduceWithOut(int itemID);  // whether the price in that item is reduced, too
+
+  static int GetBuildGloryLimit();  // the level from which buildings offer their glory
+
+  // What a worker adds to the speed, in ten-thousandths.
+  static int GetWorkerProductSpeed();
+  static int GetWorkerTrainSpeed();
+  static int GetWorkerResearchSpeed();
+};
+
+}  // namespace KorvGame

@@ -1,0 +1,165 @@
+#!/usr/bin/env python3
+"""Draws the small signs of the city: level badges, icons of work, tips, locks, name plates.
+
+  tools/signs.py content/art/
+
+A drawing is a list of shapes from back to front, in a field 100 units wide. Each has a colour letter and
+  o x y rx ry       an ellipse
+  - width x y ...   a line with round ends
+  x y x y ...       a shape by its corners
+"""
+import math
+import struct
+import sys
+import zlib
+from pathlib import Path
+
+COLOURS = {'k': 0x33405c, 'K': 0x465679, 'c': 0xf6f0e2, 'C': 0xd9cdb6, 'y': 0xe9b954, 'Y': 0xf6d88c, 'o': 0xc08a35,
+           'g': 0x4f9d66, 'G': 0x7cc08c, 'r': 0xbb5c4c, 'R': 0xd98672, 'b': 0x4d78a8, 'B': 0x7aa5d2, 't': 0x86674a,
+           'T': 0xb08d66, 'm': 0x7d8797, 'M': 0xb4bdca, 's': 0xe3b995, 'S': 0xc99a75, 'w': 0xffffff}
+
+DIGITS = ['5 0 1.5 2 0 8 1.5 14 5 16 8.5 14 10 8 8.5 2 5 0', '2.5 3 6 0 6 16',
+          '.5 4 2 1 5 0 8.5 1.2 9.5 4.5 8 8 .5 16 10 16',
+          '.5 1.8 4 0 8 1 9.3 4 8 7 4.5 7.7 8.3 9 10 12 8.3 15 4.5 16 .5 14.3', '7.5 16 7.5 0 0 11.5 10 11.5',
+          '9 0 1.5 0 1 7 5 6 8.8 7.5 10 11 8.5 14.8 4.5 16 .5 14.5',
+          '8.5 1 5.5 0 2.5 2 .5 6.5 0 11 1.5 14.8 5 16 8.5 14.8 10 11 8.5 7.5 5 6.3 1.5 7.8 .2 11', '0 0 10 0 4 16',
+          '5 7.5 1.5 6 .7 3.6 2 1 5 0 8 1 9.3 3.6 8.5 6 5 7.5 1.2 9.2 0 12 1.5 15 5 16 8.5 15 10 12 8.8 9.2 5 7.5',
+          '1.5 15 4.5 16 7.5 14 9.5 9.5 10 5 8.5 1.2 5 0 1.5 1.2 0 5 1.5 8.5 5 9.7 8.5 8.2 9.8 5']
+
+WORK = 'k o 50 50 48 48;K o 50 48 43 43;'  # behind the icon of what goes on
+BUBBLE = '{0} o 50 44 42 42;{0} 30 76 70 76 50 98;{1} o 50 42 37 37;{1} 36 74 64 74 50 90'
+COINS = '{0} o 38 66 27 18;{1} o 38 61 27 18;{0} o 38 61 18 11;{0} o 63 46 27 18;{1} o 63 41 27 18;{0} o 63 41 18 11'
+INGOTS = '{0} 8 78 18 54 46 54 54 78;{1} 18 54 24 48 50 48 46 54;{0} 50 78 58 54 84 54 94 78;{1} 58 54 62 48 80 48 84 54;' \
+         '{0} 28 50 38 26 64 26 74 50;{1} 38 26 44 20 60 20 64 26'
+
+SHEET = {  # by place, see TipType
+    30: WORK + 'c 26 26 50 18 74 26 72 54 50 80 28 54;b 33 32 50 26 50 70 34 51;B 50 26 67 32 66 51 50 70',
+    31: WORK + 'c - 10 32 74 26 56 28 36 50 24 72 36 74 56 68 74;k o 32 58 2.5 2.5;k o 36 38 2.5 2.5;k o 64 38 2.5 2.5;'
+               'k o 68 58 2.5 2.5',
+    32: WORK + 'T - 7 32 22 58 30 70 50 72 74;c - 3 32 22 72 74;c - 5 22 76 68 32;y 76 24 60 28 72 40',
+    33: WORK + 'T o 50 50 32 32;K o 50 50 24 24;c - 5 50 24 50 76;c - 5 24 50 76 50;c - 5 32 32 68 68;'
+               'c - 5 68 32 32 68;y o 50 50 8 8',
+    34: WORK + 'T - 9 32 78 56 44;M 38 30 50 18 78 44 66 56;c 42 30 50 22 74 44 66 50',
+    35: WORK + 'G 50 18 80 50 62 50 62 80 38 80 38 50 20 50;w 50 24 72 47 50 47',
+    36: WORK + 'r 18 32 50 38 82 32 82 72 50 78 18 72;c 23 28 50 35 50 72 23 66;C 77 28 50 35 50 72 77 66',
+    37: WORK + 'c 40 22 60 22 60 40 78 40 78 60 60 60 60 78 40 78 40 60 22 60 22 40 40 40;r 44 26 56 26 56 44 74 44 74 56 '
+               '56 56 56 74 44 74 44 56 26 56 26 44 44 44',
+    38: WORK + 'T - 8 30 78 62 36;Y - 9 38 22 56 26 70 38 78 58',
+    39: 'o - 5 50 92 50 30;' + ''.join(f'{c} {x} {y} {x + d * 22} {y - 22} {x + d * 20} {y - 2} {x + d * 4} {y + 10};'
+                                       for y in (80, 62, 44) for x, d, c in ((48, -1, 'y'), (52, 1, 'Y'))) +
+        'Y 50 4 60 20 50 36 40 20',
+    40: 't - 24 28 70 70 62;T o 28 70 11 12;t o 28 70 6 7;t - 24 34 44 76 36;T o 34 44 11 12;t o 34 44 6 7',
+    41: INGOTS.format('m', 'M'),
+    42: COINS.format('m', 'M'),
+    43: COINS.format('o', 'Y'),
+    44: 's - 17 20 62 46 46;S - 17 80 62 56 46;s - 9 42 42 62 50;s - 8 44 52 60 60;s - 8 40 60 54 68;'
+        'b 4 56 22 44 34 66 14 80;r 96 56 78 44 66 66 86 80',
+    45: 'r - 12 50 10 50 30;M 20 80 20 48 30 30 50 22 50 80;m 80 80 80 48 70 30 50 22 50 80;k 26 50 74 50 74 58 56 58 56 82 '
+        '44 82 44 58 26 58',
+    46: 's - 10 36 58 32 26;s - 10 46 50 44 14;s - 10 57 50 58 16;s - 10 67 58 70 28;s o 51 64 22 20;S - 10 26 76 14 54;'
+        's - 12 26 74 46 74;b 34 80 70 80 72 98 32 98',
+    47: 'r 16 44 50 44 50 90 16 90;R 50 44 84 44 84 90 50 90;R 10 30 50 30 50 46 10 46;r 50 30 90 30 90 46 50 46;'
+        'Y 43 30 57 30 57 90 43 90;Y - 7 50 28 32 12 24 24 50 28;Y - 7 50 28 68 12 76 24 50 28',
+    48: 'o 50 6 63 36 96 40 71 62 78 95 50 78 22 95 29 62 4 40 37 36;Y 50 18 59 42 84 45 65 61 70 84 50 71 30 84 35 61 16 45 '
+        '41 42',
+    49: BUBBLE.format('C', 'c'),
+    50: BUBBLE.format('g', 'G') + ';g - 12 30 47 45 61 71 28;w - 10 30 43 45 57 71 24',
+    51: BUBBLE.format('g', 'G'),
+    52: 'o 10 82 6 30 30 50 50 14 70 50 94 30 90 82;Y 16 76 12 40 32 58 50 24 68 58 88 40 84 76;r o 50 62 7 7;c o 28 66 5 5;'
+        'c o 72 66 5 5',
+}
+SCENE = {
+    'Sign_Upgrade': 'g 50 4 94 50 68 50 68 94 32 94 32 50 6 50;G 50 14 80 45 63 45 63 88 37 88 37 45 20 45',
+    'Sign_Lock': 'k - 13 30 50 30 28 38 16 50 12 62 16 70 28 70 50;M - 7 30 50 30 28 38 16 50 12 62 16 70 28 70 50;'
+                 'o 14 44 86 44 86 92 14 92;y 20 49 50 49 50 87 20 87;Y 50 49 80 49 80 87 50 87;k o 50 63 7 7;k 46 64 54 64 '
+                 '57 80 43 80',
+    'Sign_GoldLock': WORK + 'o o 50 50 30 30;Y o 50 48 30 30;o o 50 48 21 21;Y 50 32 62 48 50 64 38 48',
+    'Sign_Name': 'k - 19 10 10 90 10;K - 16.5 10 10 90 10',
+    'Sign_BarBack': 'k - 18 9 9 91 9;K - 13 9 9 91 9',
+    'Sign_Bar': 'g - 13 6.5 6.5 93.5 6.5;G - 6 6.5 5 93.5 5',
+}
+SIZES = {'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40), 'Sign_Bar': (208, 27)}
+
+
+def level(number):
+    digits = str(number)
+    scale, step = (3.1, 46) if len(digits) == 1 else (2.3, 31)
+    left = 50 - step * (len(digits) - 1) / 2 - 5 * scale
+    drawn = 'c 50 2 94 14 90 66 50 98 10 66 6 14;k 50 8 88 18 84 63 50 91 16 63 12 18;K 50 8 88 18 84 63 50 91'
+    for i, digit in enumerate(digits):
+        points = [float(v) * scale for v in DIGITS[int(digit)].split()]
+        placed = [f'{v + (47 - 8 * scale if odd else left + i * step):.1f}'
+                  for v, odd in zip(points, [0, 1] * len(points))]
+        drawn += f';w - {3.1 * scale:.1f} ' + ' '.join(placed)
+    return drawn
+
+
+def to_segment(x, y, ax, ay, bx, by):
+    dx, dy = bx - ax, by - ay
+    along = max(0, min(1, ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy or 1)))
+    return math.hypot(x - ax - along * dx, y - ay - along * dy)
+
+
+def outline(words):
+    """How far outside a point lies, and the shape's bounds."""
+    if words[0] == 'o':
+        mx, my, rx, ry = map(float, words[1:])
+        return lambda x, y: (math.hypot((x - mx) / rx, (y - my) / ry) - 1) * min(rx, ry), (mx - rx, my - ry, mx + rx, my + ry)
+    width = float(words[1]) / 2 if words[0] == '-' else 0
+    v = [float(word) for word in words[2 if width else 0:]]
+    points = list(zip(v[::2], v[1::2]))
+    bounds = min(v[::2]) - width, min(v[1::2]) - width, max(v[::2]) + width, max(v[1::2]) + width
+    if width:
+        edges = list(zip(points, points[1:]))
+        return lambda x, y: min(to_segment(x, y, *a, *b) for a, b in edges) - width, bounds
+    edges = list(zip(points, points[1:] + points[:1]))
+
+    def distance(x, y):
+        inside = False
+        for (ax, ay), (bx, by) in edges:
+            if (ay > y) != (by > y) and x < (bx - ax) * (y - ay) / (by - ay) + ax:
+                inside = not inside
+        return min(to_segment(x, y, *a, *b) for a, b in edges) * (-1 if inside else 1)
+    return distance, bounds
+
+
+def draw(shapes, width, height):
+    pixels = [[0.0] * 4 for _ in range(width * height)]  # colours times their alpha
+    unit = 100 / width
+    for shape in filter(None, shapes.split(';')):
+        letter, *words = shape.split()
+        distance, (left, top, right, bottom) = outline(words)
+        colour = [COLOURS[letter] >> shift & 255 for shift in (16, 8, 0)]
+        for row in range(max(0, int(top / unit) - 1), min(height, int(bottom / unit) + 2)):
+            for column in range(max(0, int(left / unit) - 1), min(width, int(right / unit) + 2)):
+                cover = max(0, min(1, 0.5 - distance((column + .5) * unit, (row + .5) * unit) / unit))
+                if cover:
+                    p = pixels[row * width + column]
+                    p[:] = [was * (1 - cover) + now * cover for was, now in zip(p, [*colour, 255])]
+    return pixels
+
+
+def save(file, pixels, width, height):
+    rows = b''
+    for row in range(height):
+        rows += b'\0'
+        for r, g, b, a in pixels[row * width:(row + 1) * width]:
+            rows += bytes(round(min(255, v * 255 / a)) if a else 0 for v in (r, g, b)) + bytes([round(a)])
+
+    def chunk(name, data):
+        return struct.pack('>I', len(data)) + name + data + struct.pack('>I', zlib.crc32(name + data))
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_bytes(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 6, 0, 0, 0)) +
+                     chunk(b'IDAT', zlib.compress(rows, 9)) + chunk(b'IEND', b''))
+
+
+def main(art):
+    pictures = {f'Prefabs/Scene/City/HUD/CityBuildHUD/{n}': shapes
+                for n, shapes in {**{n - 1: level(n) for n in range(1, 31)}, **SHEET}.items()}
+    pictures.update({f'scene/{name}': shapes for name, shapes in SCENE.items()})
+    for name, shapes in pictures.items():
+        size = SIZES.get(name.rpartition('/')[2], (96, 96))
+        save(art / (name + '.png'), draw(shapes, *size), *size)
+
+
+main(Path(sys.argv[1]))
