@@ -34,9 +34,11 @@ class GameServer;
 // One player, as the server keeps him for as long as it runs.
 class Player {
  public:
-  Player(GameServer* server, int id) : id(id), server_(server) {}
+  Player(GameServer* server, int id) : id(id), name("Lord" + std::to_string(id)), server_(server) {}
 
   const int id;
+  std::string name;
+  int icon = 1;     // his portrait
   int session = 0;  // given out at login; 0 for players who never logged in, whom any session suits
 
   // What he holds, by item id; resources, workers and stamina are items too.

@@ -14,7 +14,7 @@ enum Kind { kDevice = 0, kTyped = 1, kGameCenter = 2, kGoogle = 3, kFacebook = 4
 enum State { kNew = 0, kGood = 1, kMaintain = 5, kInactive = 6 };
 
 struct SignedIn {
-  std::string token;  // of his last login
+  std::string token;  // of his last login, or what he tied since
   int kingdom = kHome;
 };
 
@@ -104,20 +104,22 @@ Json Owner(Town& town, int result, int userId, const Json& ask) {
           {"token", ask.at("token")},
           {"tokenType", ask.at("tokenType")},
           {"order", town.game.PlayerOf(userId).Of<SignedIn>().kingdom},
-          {"name", "Lord" + std::to_string(userId)},
+          {"name", town.game.PlayerOf(userId).name},
           {"level", 1}};
 }
 
 Json Bind(Town& town, const Json& ask) {
   const int userId = ask.at("userId");
-  const int owner =
-      town.accounts.try_emplace(Account(ask.at("tokenType"), Text(ask.at("token"))), userId).first->second;
+  const std::string token = Text(ask.at("token"));
+  const int owner = town.accounts.try_emplace(Account(ask.at("tokenType"), token), userId).first->second;
+  if (owner == userId) town.game.PlayerOf(userId).Of<SignedIn>().token = token;
   return Owner(town, owner == userId ? 0 : kAlreadyBound, owner, ask);
 }
 
 Json ChangeAccount(Town& town, const Json& ask) {
   const auto account = town.accounts.find(Account(ask.at("tokenType"), Text(ask.at("token"))));
-  if (account == town.accounts.end()) return {{"result", kUnbound}};
+  if (account == town.accounts.end())
+    return {{"result", kUnbound}, {"token", ask.at("token")}, {"tokenType", ask.at("tokenType")}};
   return Owner(town, 0, account->second, ask);
 }
 
@@ -125,8 +127,9 @@ Json ChangeAccount(Town& town, const Json& ask) {
 Json Unbind(Town& town, const Json& ask) {
   const int userId = ask.at("userId");
   const std::string device = ask.at("deviceId"), start = Account(ask.at("tokenType"), "");
-  const std::string& token = town.game.PlayerOf(userId).Of<SignedIn>().token;
+  std::string& token = town.game.PlayerOf(userId).Of<SignedIn>().token;
   if (ask.at("scode") != DataUtil::GetMD5(token + town.options.salt + std::to_string(userId))) return {{"result", 1}};
+  token = device;
   std::erase_if(town.accounts, [&](auto& a) { return a.second == userId && a.first.starts_with(start); });
   town.accounts[Account(kDevice, device)] = userId;
   return {{"result", 0}, {"userId", userId}, {"token", device}, {"tokenType", kDevice}, {"binds", Binds(town, userId)}};

@@ -29,10 +29,10 @@ static const Feature session([] {
 
     auto& lord = *answer.mutable_info();
     lord.set_id(p.id);
-    lord.set_name("Lord" + std::to_string(p.id));
+    lord.set_name(p.name);
     lord.set_level(1);
     lord.set_max_exp(100);
-    lord.set_icon_id(1);
+    lord.set_icon_id(p.icon);
     answer.set_is_create_role(true);
   });
 

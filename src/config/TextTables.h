@@ -12,6 +12,7 @@ class ArgsTable : public TableBase<ArgsPB, ArgsData> {
     HOTFIX(this, name);
     return ByIndex(nameMapping, name, "Name");
   }
+  int GetArgs(const std::string& name) const;  // 0 for a constant that is missing or no whole number
 
  private:
   Index nameMapping{this, "Name"};

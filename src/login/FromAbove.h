@@ -25,10 +25,12 @@ inline Operation<ChannelType()> Channel{[] { return ChannelType::Google; }};
 inline Operation<void()> BeginLoginInstagram;
 }
 
-// ---- a fresh list of kingdoms, by number ----
+// A fresh list of kingdoms, by number.
 using Kingdoms = const KorvGame::GameServerMgr::ServerList&;
-namespace AccountServerDataMgr { inline Operation<void(Kingdoms)> UpdateData; }
 namespace GlobalWorldMapDataMgr { inline Operation<void(Kingdoms)> UpdateData; }
+
+// Whether a text holds a word that nobody may write.
+namespace IllegalWordsUtils { inline Operation<bool(const std::string& content)> WarningIllegalWords; }
 
 // ---- at every connection: stores begin anew, then the first queries. LoginMediator has their order ----
 namespace MailMgr { inline Operation<void()> Init; }
@@ -64,7 +66,10 @@ namespace ResTowerProxy { inline Operation<void()> SendResTowerActReq; }
 
 // ---- in the game: what the server's reply says goes to the stores, then the second queries ----
 using Buildings = const google::protobuf::RepeatedPtrField<BuildInfo>&;
-namespace SetDataMgr { inline Operation<void(const SystemSetInfo&)> Init; }
+namespace SetDataMgr {
+inline Operation<void(const SystemSetInfo&)> Init;
+inline Operation<SystemSetInfo()> systemSetInfo;
+}
 namespace VIPDataMgr { inline Operation<void(const RoleVipInfo&)> UpdateVipInfo; }
 namespace TileGridDataMgr {
 inline Operation<void(int id, Vec2 position)> SetSelfCastle;  // SelfCastleID and SelfCastlePos
@@ -84,6 +89,8 @@ namespace WelfareDataMgr { inline Operation<void()> Init; }
 namespace NewbieGuideDataMgr {
 inline Operation<void(const google::protobuf::RepeatedField<int>& finishList)> Init;
 inline Operation<void()> Close;
+inline Operation<bool()> IsOpenNewbieGuide;
+inline Operation<void(bool)> SetIsOpenNewbieGuide;
 }
 
 // ---- back in the game: the scene that is shown is built anew ----

@@ -1,5 +1,6 @@
 #include "login/GameServerMgr.h"
 
+#include "login/AccountServerDataMgr.h"
 #include "login/FromAbove.h"
 #include "login/LoginService.pb.h"
 #include "ui/UIUtil.h"
@@ -35,7 +36,7 @@ void GameServerMgr::UpdateServers(const google::protobuf::RepeatedPtrField<GameS
   ServerList list;
   for (auto& server : servers) list.push_back(std::make_shared<GameServerInfo>(server));
   std::stable_sort(list.begin(), list.end(), [](auto& a, auto& b) { return a->order() < b->order(); });
-  Above::AccountServerDataMgr::UpdateData(list);
+  AccountServerDataMgr::Instance()->UpdateData(list);
   Above::GlobalWorldMapDataMgr::UpdateData(list);
   for (auto& server : list)
     if (GameServerData() && server->id() == LastServerID()) UpdateServers(*server);

@@ -96,8 +96,7 @@ bool UserDataMgr::IsSelf(int id) const {
 // The highest castle level at which the city-building gift counts.
 int UserDataMgr::GetBuidCastleLvLimit() const {
   HOTFIX(this);
-  auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("buid_reduce_lv_condition");
-  return row ? std::atoi(row->value().c_str()) : 0;
+  return TableDataMgr::GetTable<ArgsTable>()->GetArgs("buid_reduce_lv_condition");
 }
 
 bool UserDataMgr::IsBuildReduce() const {

@@ -1,0 +1,45 @@
+#pragma once
+// The controller of a window: holds it from its opening until the window says that it closes.
+//
+//   void AccountSettingMediator::HandleShow() {
+//     HOTFIX(this);
+//     if (!OpenOnce("Prefabs/UI/Panel/Set/AccountSetting Panel", UIMgr::Layer::UI)) return;  // it is open already
+//     Hear(AccountSettingWindow::bind_wnd, &AccountSettingMediator::OnBind);
+//   }
+
+#include "core/Mediator.h"
+#include "ui/UIMgr.h"
+
+namespace KorvGame {
+
+template <class TMediator, class TView>
+class WindowMediator : public BaseMediator<TMediator, TView> {
+ public:
+  using WindowMediator::BaseMediator::BaseMediator;
+
+ protected:
+  // True when there is a new window to listen to.
+  bool OpenOnce(const char* uiPath, UIMgr::Layer layer) {
+    if (this->View() || !this->Open(uiPath, layer)) return false;
+    Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
+    return true;
+  }
+  // The same with a window that came in another way, open before or not.
+  void Hold(TView* window) {
+    OnPreClose();
+    this->SetView(window);
+    Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
+  }
+  // Until the window closes.
+  template <class... A, class M, class... P>
+  void Hear(const Notice<A...>& event, void (M::*handler)(P...)) {
+    this->View()->AddListener(event, {static_cast<M*>(this), handler});
+  }
+  // The window may stay open after it has said this (UIMgr::CloseAllExcept); the next opening finds it again.
+  virtual void OnPreClose() {
+    if (this->View()) this->View()->EventCenter.Cleanup();
+    this->SetView(nullptr);
+  }
+};
+
+}  // namespace KorvGame
