@@ -6,6 +6,7 @@
 #include <sstream>
 #include <thread>
 
+#include "core/AppFacade.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
@@ -89,11 +90,12 @@ struct Driver::Command {
 const std::vector<Driver::Command>& Driver::Commands() {
   static const std::vector<Command> all = {
       {"wait", 2, &Driver::Wait, "wait window|closed|scene|log NAME SECONDS, wait text PLACE TEXT SECONDS"},
-      {"click", 1, &Driver::Click, "click PLACE"},
+      {"click", 1, &Driver::Click, "click PLACE [TEXT]"},
       {"type", 2, &Driver::Type, "type PLACE TEXT"},
       {"drag", 3, &Driver::Drag, "drag PLACE DX DY"},
       {"tap", 2, &Driver::Tap, "tap X Y"},
       {"swipe", 4, &Driver::Swipe, "swipe X Y DX DY"},
+      {"send", 1, &Driver::Send, "send NOTIFICATION"},
       {"text", 1, &Driver::Text, "text PLACE"},
       {"tree", 0, &Driver::Tree, "tree [NAME]"},
       {"windows", 0, &Driver::Windows, "windows"},
@@ -251,6 +253,17 @@ bool Driver::Click(const Words& w) {
   SceneObject* target = Place(w[1], failed);
   if (failed) return false;
   if (!target->ActiveInHierarchy()) return Fail(w[1] + " is switched off");
+  if (w.size() > 2) {  // rows of a list have one name, and the player goes by what they say
+    std::string others;
+    SceneObject* found = nullptr;
+    for (Label* label : target->GetAllBelow<Label>()) {
+      const std::string text = StripMarkup(label->Text());
+      if (!found && text == w[2]) found = label->Object();
+      others += (others.empty() ? "\"" : ", \"") + text + "\"";
+    }
+    if (!found) return Fail("nothing in " + w[1] + " says \"" + w[2] + "\", but " + others);
+    target = found;
+  }
   App::Get().Advance(0.5);  // nobody presses twice within half a second
   return Finger(target, {});
 }
@@ -292,6 +305,13 @@ bool Driver::Swipe(const Words& w) {
     App::Get().Advance(kFrame);
   }
   TouchSystem::Up(0, from + by);
+  App::Get().Advance(kFrame);
+  return true;
+}
+
+// For windows whose button stands somewhere else.
+bool Driver::Send(const Words& w) {
+  AppFacade::Instance()->SendNotification(w[1]);
   App::Get().Advance(kFrame);
   return true;
 }

@@ -159,9 +159,9 @@ void AccountMediator::OnChangeAccount(const ChangeAccountResp* resp) {
   if (resp->result() == int(NetErrorType::Success)) {
     ShowGame("Found_Account_Process", *resp, MB::NO_CANCEL_COMMON)
         .OnConfirm({this, [this, type, token = resp->token()] {
-                      UIMgr::Instance()->Toast(UIUtil::XLAT("switch_account_success"));
                       LoginDataMgr::SaveAccount(type, token);
                       RestartGame();
+                      UIMgr::Instance()->Toast(UIUtil::XLAT("switch_account_success"));  // no window outlives that
                     }});
   } else if (resp->result() == int(NetErrorType::Unbound)) {
     const std::string title = Format(UIUtil::XLAT("Not_Found_Account_Process"), AccountDataMgr::GetTokenTypeDesc(type));
@@ -197,10 +197,10 @@ void AccountMediator::OnGiveupAccount(const GiveupAccountResp* resp) {
   if (!resp) return Debuger::LogError("GiveupAccount Error Result Is Null");
   if (resp->result() != int(NetErrorType::Success))
     return Debuger::LogError(Failure("GiveupAccount", *resp, UserDataMgr::Instance()->UserID()));
-  UIMgr::Instance()->Toast(UIUtil::XLAT("start_newgame_reset_success"));
   const auto type = TokenType(resp->tokentype());
   LoginDataMgr::SaveAccount(type, type == TokenType::Default ? LoginServerMgr::LoginInfo()->deviceid() : resp->token());
   RestartGame();
+  UIMgr::Instance()->Toast(UIUtil::XLAT("start_newgame_reset_success"));
 }
 
 }  // namespace KorvGame

@@ -1,0 +1,94 @@
+// A new player's lord: his portrait and his name.
+
+#include <gmock/gmock.h>
+
+#include "../GameTest.h"
+#include "login/FromAbove.h"
+#include "login/Role.pb.h"
+#include "login/RoleCreateMgr.h"
+#include "net/SocketUtil.h"
+#include "state/UserDataMgr.h"
+#include "ui/UIUtil.h"
+
+namespace KorvGame {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* kPlace = "\"RoleCreate Panel/containerName";
+
+class RoleCreateTest : public GameTest {
+ protected:
+  void Open() {
+    EnterCity();
+    Do("send SHOW_ROLE_CREATE_WND");
+    Do("advance 0.5");
+  }
+  std::string In(const std::string& command, const std::string& node, const std::string& rest = "") {
+    return Do(command + " " + kPlace + "/" + node + "\" " + rest);
+  }
+  SceneObject* Portraits() { return World::Find("RoleCreate Panel")->Find("containerName/containerSV/scrollview/grid"); }
+  // By the highlight: what the player takes for his choice.
+  std::string Chosen() {
+    std::string chosen;
+    for (SceneObject* item : Portraits()->Children())
+      if (item->Find("hightLight")->ActiveSelf()) chosen += item->Get<Sprite>()->SpriteName();
+    return chosen;
+  }
+};
+
+TEST_F(RoleCreateTest, PortraitsGoRound) {
+  Open();
+  std::vector<std::string> seen = {Chosen()};
+  for (const char* button : {"leftBtn", "leftBtn", "rightBtn", "rightBtn", "rightBtn"}) {
+    In("click", button);
+    Do("advance 1");
+    seen.push_back(Chosen());
+  }
+  EXPECT_THAT(seen, ElementsAre("lingzhu01", "lingzhu06", "lingzhu05", "lingzhu06", "lingzhu01", "lingzhu02"));
+  In("drag", "containerSV/scrollview", "-150 0");  // the next one comes to the middle by itself
+  Do("advance 1");
+  EXPECT_EQ(Chosen(), "lingzhu03");
+  In("click", "rightBtn");
+  Do("advance 1");
+  EXPECT_EQ(Chosen(), "lingzhu04");
+  EXPECT_NEAR(Portraits()->Child(3)->LocalScale().x, 0.6, 0.002);  // the smaller the farther away
+  EXPECT_NEAR(Portraits()->Child(4)->LocalScale().x, 0.312, 0.002);
+
+  In("type", "input", "Anna_7");
+  In("click", "confirmBtn");
+  Do("wait closed \"RoleCreate Panel\" 10");
+  EXPECT_EQ(services().Requests().back(), int(PB::Proto::RoleCreateReq::ID));
+}
+
+TEST_F(RoleCreateTest, NamesHaveRules) {
+  auto before = Above::IllegalWordsUtils::WarningIllegalWords.Fill(
+      [](const std::string& name) { return name.find("moderator") != name.npos; });
+  Open();
+  const std::string shape = UIUtil::XLAT("LordName_Desc01"), word = UIUtil::XLAT("Error110");
+  for (auto& [name, told] : {std::pair<std::string, std::string>{"ab", shape},
+                             {"abcdefghijklmnop", shape},  // 16
+                             {"a b", shape},
+                             {"a-b", shape},
+                             {"abc😀", shape},
+                             {"[B]me", shape},
+                             {"moderator1", word}}) {
+    In("type", "input", "\"" + name + "\"");
+    In("click", "confirmBtn");
+    Do("wait text Toast \"" + told + "\" 1");
+    Do("advance 3");
+  }
+  EXPECT_EQ(services().Requests().back(), 174) << "nothing was sent";
+  for (const char* good : {"abc", "abcdefghijklmno", "Jo·李_7"}) EXPECT_TRUE(RoleCreateMgr::Instance()->Validate(good));
+  for (int i = 0; i < 100; ++i) {
+    In("click", "randomBtn");
+    const std::string name = In("text", "input");
+    EXPECT_TRUE(RoleCreateMgr::Instance()->Validate(name)) << name;
+  }
+  EXPECT_EQ(RoleCreateMgr::Instance()->RandomLastNameLimit(13), "");
+  EXPECT_EQ(RoleCreateMgr::Instance()->Pattern(), "gamemaster|moderator|sellgold|buygold");
+  Above::IllegalWordsUtils::WarningIllegalWords.Fill(before);
+}
+
+}  // namespace
+}  // namespace KorvGame
