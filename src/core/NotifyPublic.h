@@ -122,11 +122,11 @@ inline constexpr Notice<int> CUSTOM_GUIDE{"CUSTOM_GUIDE"};
 inline constexpr NoticeName TASK_FINISH{"TASK_FINISH"};
 inline constexpr NoticeName SCENE_COMPLETE{"SCENE_COMPLETE"};
 inline constexpr NoticeName OWN_HURT_SOLDIER{"OWN_HURT_SOLDIER"};
-inline constexpr NoticeName JION_UNION{"JION_UNION"};
+inline constexpr Notice<> JION_UNION{"JION_UNION"};
 inline constexpr NoticeName OPEN_UI{"OPEN_UI"};
 inline constexpr NoticeName GOTO_WORLD_MAP{"GOTO_WORLD_MAP"};
-inline constexpr NoticeName LORD_LEVEL_UP{"LORD_LEVEL_UP"};
-inline constexpr NoticeName LEAVE_UNION{"LEAVE_UNION"};
+inline constexpr Notice<> LORD_LEVEL_UP{"LORD_LEVEL_UP"};
+inline constexpr Notice<> LEAVE_UNION{"LEAVE_UNION"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_CONSTRUCT{"BUILD_CONSTRUCT"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_UPGRADE{"BUILD_UPGRADE"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_PRODUCT{"BUILD_PRODUCT"};
@@ -198,7 +198,7 @@ inline constexpr Notice<> SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
 inline constexpr NoticeName SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
 inline constexpr NoticeName SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
 inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user
-inline constexpr NoticeName UPDATE_LORD_EXP{"update_lord_exp"};
+inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};  // within the level, and needed for the next
 inline constexpr NoticeName QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
 inline constexpr Notice<int> SHOW_LORD_PROFILE_WIN{"show_lord_profile_win"};  // user
 inline constexpr NoticeName UPDATE_LORD_PROP_ITEM{"update_lord_prop_item"};
@@ -281,7 +281,7 @@ inline constexpr Notice<bool> UPDATE_TOWER_WORKING_STATE{"update_tower_working_s
 inline constexpr Notice<bool> UPDATE_TOWER_ALLY_WORKING_STATE{"update_tower_ally_working_state"};
 inline constexpr NoticeName PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp"};
 inline constexpr NoticeName UPDATE_CITY_INFO_ITEM{"update_buff_city_info_item"};
-inline constexpr NoticeName PLAYER_YOGRADE_MSG_POPUP{"player_yograde_mag_popup"};
+inline constexpr Notice<int> PLAYER_YOGRADE_MSG_POPUP{"player_yograde_mag_popup"};
 inline constexpr NoticeName NAV_TO_TROOPDETAILS{"nav_to_parade"};
 inline constexpr Notice<CityEntityVOPtr> ADD_MODEIFY_RES_FIELD_DATA{"add_modify_res_field_data"};
 inline constexpr NoticeName HEAL_HURT_SOLDIER_RESP{"heal_hurt_solider_resp"};
