@@ -16,6 +16,9 @@
 #include "core/AppFacade.h"
 #include "login/sdk/DataStatisticsMgr.h"
 #include "login/sdk/SDKMgr.h"
+#include "map/Coordinate.h"
+#include "map/MapNotifyPublic.h"
+#include "map/TileGridDataMgr.h"
 #include "net/GameServerProxy.h"
 #include "scenes/FromAbove.h"
 #include "scenes/SceneMgr.h"
@@ -141,8 +144,11 @@ void CitySceneController::AfterLogin() {
   if (user->IsCityFall()) {
     user->SetIsCityFall(false);
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("WallDefenseToZeroInfo"), MB::NO_CANCEL_COMMON).OnConfirm([] {
-      if (auto castle = Above::TileGridDataMgr::SelfCastleCoordinate())
-        AppFacade::Instance()->SendNotification("TransmitCoordinate", castle);
+      const Vec2 castle = TileGridDataMgr::Instance()->SelfCastlePos();
+      AppFacade::Instance()->SendNotification(
+          MapNotifyPublic::TransmitCoordinate,
+          std::make_shared<CurrentCoordinateVO>(
+              CurrentCoordinateVO{.X = int(castle.x), .Y = int(castle.y), .IsSimulateClickTile = true}));
     });
   } else if (SDKMgr::Channel() == ChannelType::CafeBazaar) {
     Above::AndroidMyActivity::StartQueryFinishedOrder();

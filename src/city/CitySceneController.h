@@ -26,8 +26,8 @@ class CitySceneController : public Singleton<CitySceneController> {
   KORV_READER(bool, IsSceneEntityInit, isSceneEntityInit_)  // buildings stand, and follow what the server says
   KORV_READER(bool, IsSendEnterReadyReq, isSendEnterReadyReq_)
 
-  std::deque<int>
-      UnLockBuild;  // buildings unlocked before the city was first shown; the city's controller tells of them
+  // Buildings unlocked before the city was first shown; its controller tells of them.
+  std::deque<int> UnLockBuild;
 
  private:
   void SendReady(bool isReconnect);

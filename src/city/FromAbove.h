@@ -27,8 +27,6 @@ namespace ActivityDataMgr { inline Operation<bool()> IsShowChristmasKeyGift; }
 // The technology that the university works on, and its time; 0 and none.
 namespace TechMgr { inline Operation<std::pair<int, std::shared_ptr<const PB::Proto::Progress>>()> GetResearchingInfo; }
 namespace NewbieGuideDataMgr { inline Operation<bool(int guideID)> IsFinish; }
-// The player's own castle, for a jump of the map.
-namespace TileGridDataMgr { inline Operation<std::shared_ptr<CurrentCoordinateVO>()> SelfCastleCoordinate; }
 
 // The shop: whether the player has every subscription. The daily tasks: rewards that wait for him.
 namespace SubscribeMediator { inline Operation<bool()> HasBuyAll{[] { return true; }}; }

@@ -80,7 +80,7 @@ class CityTest : public GameTest {
            {"add_modify_res_field_data", "remove_res_field_data", "BUILD_CONSTRUCT", "BUILD_CONSTRUCT_COMPLETE",
             "BUILD_UPGRADE", "BUILD_UPGRADE_COMPLETE", "CASTLE_LEVEL_UP", "BUILD_PRODUCT", "BUILD_PRODUCT_COMPLETE",
             "BUILD_HARVEST_STATE", "UPDATE_BUILD_PUSH", "UpdateBuildInfo", "toast_heal_finish",
-            "build_state_info_update_tips", "WORKER_IN", "UNLOACK_BUILD_PUSH"})
+            "build_state_info_update_tips", "WORKER_IN", "UNLOACK_BUILD_PUSH", "TransmitCoordinate"})
         On(std::string_view(name), &Ear::Hear);
     }
     void Hear(const INotification& notification) { test_->heard.emplace_back(notification.Name()); }

@@ -7,7 +7,6 @@
 #include "login/FromAbove.h"
 #include "net/Session.pb.h"
 #include "scenes/FromAbove.h"
-#include "ui/UIMgr.h"
 
 namespace KorvGame {
 namespace {
@@ -74,7 +73,9 @@ TEST_F(VisitTest, AFallenCityIsToldOf) {
   Above::CitySceneController::InitControlObj(true);
   Do("advance 0.5");
   EXPECT_FALSE(UserDataMgr::Instance()->IsCityFall());
-  EXPECT_TRUE(UIMgr::Instance()->Find(UIFramePath::MsgBoxPathNoTitle));
+  Heard();
+  Do("click MessageBoxNoTitle/BtnConfirm");
+  EXPECT_THAT(heard, ElementsAre("TransmitCoordinate"));  // the map shows him where
 }
 
 // A tap on closed land greys its forest for a moment; land that was opened loses it.
