@@ -1,6 +1,5 @@
 #pragma once
-// What hangs over a building and around it. The state machine and the city's controller call these operations; they are
-// virtual so that tests can listen.
+// What hangs over a building and around it. The state machine and the city's controller call these operations.
 
 #include "city/CityEntity.h"
 #include "city/Wiggle.h"
@@ -8,15 +7,6 @@
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
-
-// Displays hand themselves in from their own files, KORV_DISPLAY(CityHUDComponent); a building has those that were.
-template <class T>
-struct CityDisplay {
-  static inline std::function<std::unique_ptr<T>(CityEntity*)> Make;
-};
-#define KORV_DISPLAY(Type)                            \
-  [[maybe_unused]] static const bool kMakes##Type = ( \
-      CityDisplay<Type>::Make = [](CityEntity* building) { return std::make_unique<Type>(building); }, true);
 
 // What all displays of a building are.
 class CityComponent : public IEntityComponent {
@@ -69,9 +59,9 @@ class CityHUDComponent : public CityOverlay {
   using CityOverlay::CityOverlay;
   void Init() override;
   void Refresh() override;
-  virtual void RefreshLevel();
-  virtual void RefreshUpgrade();
-  virtual bool CheckActive();  // whether the player could upgrade it now
+  void RefreshLevel();
+  void RefreshUpgrade();
+  bool CheckActive();  // whether the player could upgrade it now
 
  protected:
   void Placed() override;
@@ -89,7 +79,7 @@ class CityInfoComponent : public CityOverlay {
  public:
   using CityOverlay::CityOverlay;
   void Init() override;
-  virtual void UpdateInfoState(bool isEnabel);
+  void UpdateInfoState(bool isEnabel);
   void OnSlideBgn(Vec3 position);
   void OnSlideEnd(Vec3 position);
   void Destroy(bool isDestroyData) override;
@@ -108,9 +98,9 @@ class CityProgressComponent : public CityOverlay {
  public:
   using CityOverlay::CityOverlay;
   void Init() override;
-  virtual void ShowView();
-  virtual void HideView();  // also forgets a wish to show it that came before it had loaded
-  virtual void SetIcon();
+  void ShowView();
+  void HideView();  // also forgets a wish to show it that came before it had loaded
+  void SetIcon();
   void Refresh() override;
   void OnTimer(TimerProgress func);
   void Destroy(bool isDestroyData) override;
@@ -140,7 +130,7 @@ class CityTipComponent : public CityOverlay {
  public:
   using CityOverlay::CityOverlay;
   void Init() override;
-  virtual void SetActive(TipType type);
+  void SetActive(TipType type);
   virtual void DoCheck() {}
   virtual bool DoTipClick() { return false; }  // whether the tip took the tap on its building
   void Destroy(bool isDestroyData) override;
@@ -179,13 +169,13 @@ class CityHelpComponent : public CityComponent {
   void Init() override;
   void Update() override;
   void Destroy(bool isDestroyData) override;
-  virtual bool CheckBuildApplyHelp() const;
-  virtual bool CheckEmbassyHelpMemberState() const;
-  virtual void CheckAddUnionHelpApply();
-  virtual void CheckRemoveUnionHelpApply();
-  virtual void CheckCtrlUnionHelpMember();
-  virtual void DisableUnionApply();
-  virtual void DisableEmbassyHelp();
+  bool CheckBuildApplyHelp() const;
+  bool CheckEmbassyHelpMemberState() const;
+  void CheckAddUnionHelpApply();
+  void CheckRemoveUnionHelpApply();
+  void CheckCtrlUnionHelpMember();
+  void DisableUnionApply();
+  void DisableEmbassyHelp();
 
   bool CheckInBuildingNoFreeState() const;
   bool CheckInDismantlingNoFreeState() const;
@@ -205,10 +195,10 @@ class CityLockComponent : public CityOverlay {
   using CityOverlay::CityOverlay;
   void Init() override;
   void Refresh() override;
-  virtual void RefreshLocked();
-  virtual void RefreshLion();
-  virtual void ShowLocked();
-  virtual void HideLocked();
+  void RefreshLocked();
+  void RefreshLion();
+  void ShowLocked();
+  void HideLocked();
   void Destroy(bool isDestroyData) override;
 
  protected:
@@ -232,7 +222,7 @@ class CityWallsComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  virtual void CheckCityDress();
+  void CheckCityDress();
   void Refresh() override;
   void Destroy(bool isDestroyData) override;
 
@@ -249,7 +239,7 @@ class CityProductComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  virtual void UpdateProductState(bool isProduct);
+  void UpdateProductState(bool isProduct);
   void Destroy(bool isDestroyData) override;
 
  private:
@@ -261,7 +251,7 @@ class CityResComponent : public CityComponent {
  public:
   using CityComponent::CityComponent;
   void Init() override;
-  virtual void UpdateResState(bool isHarvest);
+  void UpdateResState(bool isHarvest);
   void Destroy(bool isDestroyData) override;
 
  private:

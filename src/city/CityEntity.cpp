@@ -38,8 +38,7 @@ void CityEntity::InitEntity() {
 
 template <class T, class As>
 As* CityEntity::AddDisplay() {
-  const auto& make = CityDisplay<T>::Make;
-  return make ? AddComponent<As>(make(this)) : nullptr;
+  return AddComponent<As>(std::make_unique<T>(this));
 }
 
 // Their order is that in which they follow a new record: the lock comes after the state it hides.
@@ -52,11 +51,11 @@ void CityEntity::AddDisplays() {
   if (type == BuildType::Walls) AddDisplay<CityWallsComponent>();
   Tip = type == BuildType::Tavern ? AddDisplay<TavernTipComponent, CityTipComponent>() : AddDisplay<CityTipComponent>();
   AddDisplay<CityInfoComponent>();
-  Buff = AddComponent<CityBuffComponent>(std::make_unique<CityBuffComponent>(this));
+  Buff = AddDisplay<CityBuffComponent>();
   HUD = AddDisplay<CityHUDComponent>();
   Help = AddDisplay<CityHelpComponent>();
   Progress = AddDisplay<CityProgressComponent>();
-  FSM = AddComponent<CityFSMComponent>(std::make_unique<CityFSMComponent>(this));
+  FSM = AddDisplay<CityFSMComponent>();
   Lock = AddDisplay<CityLockComponent>();
 }
 

@@ -9,8 +9,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityHUDComponent)
-
 constexpr int kLevels = 30;  // have a picture; they stand first in the city's sheet
 
 void CityHUDComponent::Init() {

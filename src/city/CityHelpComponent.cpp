@@ -3,8 +3,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityHelpComponent)
-
 void CityHelpComponent::Init() {
   HOTFIX(this);
   TimeDataMgr::Instance()->OnUpdateEvent.Add({this, &CityHelpComponent::Update});

@@ -6,8 +6,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityInfoComponent)
-
 void CityInfoComponent::Init() {
   HOTFIX(this);
   if (Vo() && Vo()->BuildData) Hang(_nameInfo, "Prefabs/Scene/City/Info/Info", "InfoPos", 0.9f);

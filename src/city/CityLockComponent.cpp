@@ -6,8 +6,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityLockComponent)
-
 namespace {
 
 constexpr Color kGrey{0.6f, 0.6f, 0.62f, 1};

@@ -4,9 +4,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityProductComponent)
-KORV_DISPLAY(CityResComponent)
-
 void CityProductComponent::Init() {
   HOTFIX(this);
   if (!_entity->EntityVO() || !_entity->Model) return;

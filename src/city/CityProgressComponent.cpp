@@ -7,8 +7,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityProgressComponent)
-
 namespace {
 
 // Places in the city's sheet.

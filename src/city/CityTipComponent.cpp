@@ -9,9 +9,6 @@
 
 namespace KorvGame {
 
-KORV_DISPLAY(CityTipComponent)
-KORV_DISPLAY(TavernTipComponent)
-
 void CityTipComponent::Init() {
   HOTFIX(this);
   if (Vo()) Hang(_tipObj, "Prefabs/Scene/City/Tip/Tip", "TipPos", 1.1f);

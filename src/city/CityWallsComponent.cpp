@@ -6,8 +6,6 @@ namespace KorvGame {
 
 using ObjectPool::PoolMgr;
 
-KORV_DISPLAY(CityWallsComponent)
-
 void CityWallsComponent::Init() {
   HOTFIX(this);
   if (!_entity->Model || !_entity->EntityVO()) return;
