@@ -153,7 +153,7 @@ AccountDataMgr::AccountPtr LoginDataMgr::LoadAccount() {
   HOTFIX();
   // Not with BaseUtil, which takes an empty file for a broken one.
   std::ifstream in(GetDataPath(), std::ios::binary);
-  if (!in) std::ofstream(GetDataPath());
+  if (!in) std::ofstream{GetDataPath()};
   const std::string text{std::istreambuf_iterator<char>(in), {}};
   if (text.empty()) return nullptr;
   PB::Login::SavedAccount saved;

@@ -13,6 +13,7 @@
 #include "scenes/SceneMgr.h"
 #include "start/NetWorkWindow.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/MsgBoxBase.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Debuger.h"
@@ -39,6 +40,7 @@ class NetWorkMediator : public BaseMediator<NetWorkMediator, NetWorkWindow> {
   void InitView();
   void OnCancelClick();
   void NetworkErrorTip(const std::string& info);
+  bool IsTold() const;  // else another box has taken the place of that one
 
   std::string lost_;  // why there is no session any more
 };
@@ -78,7 +80,10 @@ void NetWorkMediator::InitView() {
 void NetWorkMediator::HandleShowWaiting() {
   HOTFIX(this);
   if (SocketController::Instance()->GameSocket()) lost_.clear();
-  if (!lost_.empty()) return NetworkErrorTip(std::string(lost_));  // another box has taken the place of that one
+  if (!lost_.empty()) {
+    if (!IsTold()) NetworkErrorTip(std::string(lost_));
+    return;
+  }
   InitView();
   if (View()) View()->ShowWaiting();
 }
@@ -145,6 +150,12 @@ void NetWorkMediator::NetworkErrorTip(const std::string& info) {
     lost_.clear();
     SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   }});
+}
+
+bool NetWorkMediator::IsTold() const {
+  HOTFIX(this);
+  UIBase* box = UIMgr::Instance()->Find(UIFramePath::MsgBoxPathNoTitle);
+  return box && box->Trans()[MsgBoxBase::LABEL_MSG].text() == lost_;
 }
 
 // ---- refusals ----
