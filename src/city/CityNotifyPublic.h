@@ -6,6 +6,8 @@
 
 namespace KorvGame {
 
+struct BuildingVO;
+
 namespace PB::Proto {
 class GoldHarvestSetResp;
 class GoldMineStateResp;
@@ -26,7 +28,7 @@ inline constexpr NoticeName BUILD_CONSTRUCT_SELECT{"BUILD_CONSTRUCT_SELECT"};
 inline constexpr Notice<> BUILD_REMOVE_CONSTRUCT_ENTITY{"BUILD_REMOVE_CONSTRUCT_ENTITY"};
 inline constexpr Notice<std::string> BUILD_FUNCTION_SELECT{"BUILD_FUNCTION_SELECT"};  // the button's notification
 inline constexpr Notice<BuildType> BUILD_DEMAND_JUMP{"BUILD_DEMAND_JUMP"};
-inline constexpr NoticeName BUILD_CANCEL_OPERATION{"BUILD_CANCEL_OPERATION"};
+inline constexpr Notice<std::shared_ptr<BuildingVO>> BUILD_CANCEL_OPERATION{"BUILD_CANCEL_OPERATION"};
 inline constexpr NoticeName BUILD_FREE_COMPLETE{"BUILD_FREE_COMPLETE"};
 inline constexpr Notice<> BUILD_WORKER_UPDATE{"BUILD_WORKER_UPDATE"};
 inline constexpr NoticeName USE_UNLOCK_ITEM{"USE_UNLOCK_ITEM"};

@@ -26,7 +26,11 @@ namespace AndroidMyActivity { inline Operation<void()> StartQueryFinishedOrder; 
 namespace ActivityDataMgr { inline Operation<bool()> IsShowChristmasKeyGift; }
 // The technology that the university works on, and its time; 0 and none.
 namespace TechMgr { inline Operation<std::pair<int, std::shared_ptr<const PB::Proto::Progress>>()> GetResearchingInfo; }
-namespace NewbieGuideDataMgr { inline Operation<bool(int guideID)> IsFinish; }
+namespace NewbieGuideDataMgr {
+inline Operation<bool(int guideID)> IsFinish;
+inline Operation<bool(SceneObject* hit)> IsClickCityScene{[](SceneObject*) { return true; }};  // whether a tap counts
+inline Operation<void()> CheckClickTarget;
+}
 
 // The shop: whether the player has every subscription. The daily tasks: rewards that wait for him.
 namespace SubscribeMediator { inline Operation<bool()> HasBuyAll{[] { return true; }}; }
@@ -36,6 +40,16 @@ namespace UnionHelpDataMgr {
 inline Operation<bool(int positionID)> CheckBuildHasHelpQualify;
 inline Operation<bool()> CheckValidHelpMemberData;
 }
+
+namespace UnionProxy {
+inline Operation<void(int positionID)> SendApplyHelpReq;
+inline Operation<void()> SendHelpAllMemberReq;
+}
+// The activity centre: whether its list is known, and whether a reward there can be drawn.
+namespace ActivityCenterDataMgr { inline Operation<bool()> HasList, HasReward; }
+namespace OnLineGiftEntity { inline Operation<void(Component* gift)> OnClick; }
+// The guide who walks in the city, without the marker over his head.
+namespace PatrolMgr { inline Operation<void()> RemoveGuideHeard; }
 
 // ---- boosts of single buildings, with their effects ----
 namespace BuffMgr {
