@@ -334,7 +334,7 @@ void CityMediator::HandleActivityTips() {
 void CityMediator::HandleUnlockPush(int serverID) {
   HOTFIX(this, serverID);
   if (SceneMgr::Instance()->CurrSceneType() != SceneType::City) {
-    for (const auto& [position, info] : ServerDataMgr::Instance()->BuildInfoDic())
+    for (const auto& [position, info] : ServerDataMgr::Instance()->GetBuildInfoDic())
       if (info->id() == serverID) return CitySceneController::Instance()->UnLockBuild.push_back(serverID);
     return;
   }
@@ -353,7 +353,7 @@ void CityMediator::HandleSceneComplete() {
   waiting.pop_front();
   CityEntity* entity = CityMgr::GetEntityBySID(serverID);
   if (!entity) return;
-  UIMgr::Instance()->CloseAllExcept(GameDefine::UIPathDefine::MainUIPanel, true);
+  UIMgr::Instance()->CloseAllExcept(GameDefine::UIPathDefine::MainPanel, true);
   SendNotification(NotifyPublic::SHOW_MAIN_WIN);  // binds the main screen again
   GameCameraMgr::Instance()->MoveToBuilding(entity->EntityVO()->Position, true);
 }

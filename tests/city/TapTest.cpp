@@ -1,0 +1,123 @@
+// What a finger on the city does.
+
+#include "CityTest.h"
+#include "camera/GameCameraMgr.h"
+#include "city/BuildingVO.h"
+#include "city/CityFSMComponent.h"
+#include "city/CityNotifyPublic.h"
+
+namespace KorvGame {
+namespace {
+
+class TapTest : public CityTest {
+ protected:
+  void SetUp() override {
+    CityTest::SetUp();
+    AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
+  }
+  ~TapTest() override { AppFacade::Instance()->RemoveMediator("TapTest"); }
+
+  static void Tap(SceneObject* hit) { GameCameraMgr::Instance()->OnClickEvent(Vec2{360, 640}, hit); }
+  // The requests that a tap on the building sends, and the notifications.
+  void TapBuilding(int plot) {
+    sent.clear();
+    const size_t before = services().Requests().size();
+    Tap(CityMgr::GetEntityByPID(plot)->Model.Get());
+    Do("advance 0.2");
+    const auto requests = services().Requests();
+    asked.assign(requests.begin() + long(before), requests.end());
+  }
+
+  std::vector<std::string> sent;
+  std::vector<int> asked;
+
+ private:
+  class Ear : public Mediator {
+   public:
+    explicit Ear(TapTest* test) : Mediator("TapTest"), test_(test) {
+      for (const char* name : {"ShowBuildFunction", "HideBuildFunction", "ShowBuildConstruct", "on_click_forest",
+                               "res_field_harvest_state", "res_field_harvest", "barracks_harvest_state"})
+        On(std::string_view(name), &Ear::Hear);
+    }
+    void Hear(const INotification& notification) { test_->sent.emplace_back(notification.Name()); }
+    TapTest* test_;
+  };
+};
+
+TEST_F(TapTest, ABuildingAnswersByItsState) {
+  struct Case {
+    const char* what;
+    int state;
+    std::optional<int> seconds;
+    std::vector<int> asks;
+    std::vector<std::string> sends;
+  };
+  const Case cases[] = {
+      {"idle", 0, {}, {}, {"ShowBuildFunction"}},
+      {"an upgrade that takes long", 1, 5000, {}, {"ShowBuildFunction"}},
+      {"one whose rest is free", 1, 200, {PB::Proto::FreeCompleteBuildingReq::ID}, {}},
+      {"ready to be harvested", 8, {}, {}, {"res_field_harvest_state", "res_field_harvest"}},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.what);
+    Tell(Building(501, 1902, 301, c.state, c.seconds));
+    Do("advance 1.2");  // the bar has seen what is left
+    TapBuilding(301);
+    for (int id : c.asks) EXPECT_THAT(asked, testing::Contains(id));
+    if (c.asks.empty()) EXPECT_THAT(asked, testing::Not(testing::Contains(int(PB::Proto::FreeCompleteBuildingReq::ID))));
+    for (const std::string& name : c.sends) EXPECT_THAT(sent, testing::Contains(name));
+    EXPECT_EQ(std::ranges::count(sent, "ShowBuildFunction"), std::ranges::count(c.sends, "ShowBuildFunction"));
+  }
+}
+
+TEST_F(TapTest, AllReadyFieldsOfAKindAreHarvestedTogether) {
+  for (int i = 0; i < 3; ++i) Tell(Building(501 + i, 1902, 301 + i, i < 2 ? 8 : 4));
+  std::vector<int> harvested;
+  struct Reaper : Mediator {
+    explicit Reaper(std::vector<int>& ids) : Mediator("Reaper"), ids(ids) {
+      On(NotifyPublic::RES_FIELD_HARVEST, &Reaper::Hear);
+    }
+    void Hear(const std::vector<int>& list) { ids = list; }
+    std::vector<int>& ids;
+  };
+  AppFacade::Instance()->RegisterMediator(std::make_shared<Reaper>(harvested));
+  TapBuilding(301);
+  EXPECT_THAT(harvested, ElementsAre(501, 502));
+  AppFacade::Instance()->RemoveMediator("Reaper");
+
+  Send(NotifyPublic::RES_FIELD_HARVEST_OVER, std::vector<int>{501, 502, 999});
+  EXPECT_EQ(CityMgr::GetEntityBySID(501)->EntityVO()->State, CityState::Product);
+  Send(NotifyPublic::NOTIFY_RES_FIELD_HARVEST, 301);
+  EXPECT_EQ(CityMgr::GetEntityBySID(501)->EntityVO()->State, CityState::Harvest);
+}
+
+TEST_F(TapTest, GroundAndPlotsAreTold) {
+  Tap(World::FindTagged("CityGround"));
+  EXPECT_THAT(sent, ElementsAre("HideBuildFunction"));
+  sent.clear();
+  Tap(CityMgr::GetArea(305)->Object());
+  EXPECT_THAT(sent, ElementsAre("ShowBuildConstruct", "HideBuildFunction"));
+  sent.clear();
+  Tap(nullptr);
+  EXPECT_THAT(sent, IsEmpty());
+}
+
+TEST_F(TapTest, ALockedBuildingOpensOnceTheCastleIsHighEnough) {
+  BuildInfo prison = Building(601, 401, CityMgr::GetEntitySingle(BuildType::Prison)
+                                            ? CityMgr::GetEntitySingle(BuildType::Prison)->EntityVO()->PositionID
+                                            : 401);
+  prison.set_is_locked(true);
+  Tell(prison);
+  CityEntity* entity = CityMgr::GetEntityBySID(601);
+  ASSERT_TRUE(entity);
+  const int plot = entity->EntityVO()->PositionID, needed = entity->EntityVO()->BuildData->initbuildunlock();
+  ASSERT_GT(needed, 1);
+  TapBuilding(plot);
+  EXPECT_THAT(asked, testing::Not(testing::Contains(int(PB::Proto::UnlockBuildingReq::ID))));
+  UserDataMgr::Instance()->SetCastleLv(needed);
+  TapBuilding(plot);
+  EXPECT_THAT(asked, testing::Contains(int(PB::Proto::UnlockBuildingReq::ID)));
+}
+
+}  // namespace
+}  // namespace KorvGame
