@@ -4,7 +4,9 @@
 
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "state/ServerDataMgr.h"
 #include "util/BaseUtil.h"
+#include "util/Debuger.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {
@@ -67,6 +69,48 @@ int Helper::GetWorkerTrainSpeed() {
 int Helper::GetWorkerResearchSpeed() {
   HOTFIX();
   return GetArgs("speed_research");
+}
+
+float Helper::GetTimeExchangeGoldCoin(int64_t seconds) {
+  HOTFIX(seconds);
+  if (seconds <= 0) return 0;
+  const float a = GetArgsFloat("exchange_time_a"), b = GetArgsFloat("exchange_time_b"),
+              c = GetArgsFloat("exchange_time_c"), d = GetArgsFloat("exchange_time_d");
+  const float t = float(seconds), divisor = b + t * d;
+  if (divisor == 0) {
+    Debuger::LogError("Helper GetTimeExchangeGoldCoin() Not Get All 4 Args!");
+    return 0;
+  }
+  return t * ((t + a) / divisor - c);
+}
+
+float Helper::GetExchangeGoldCoinByPair(int itemID, int64_t amount) {
+  HOTFIX(itemID, amount);
+  if (amount < 0) return 0;
+  for (const std::string& pair : BaseUtil::ToArray(Constant("resource_exchange_payitem"), "|")) {
+    const TextArray fields = BaseUtil::ToArray(pair, ",");
+    if (fields.size() == 2 && Number<int>(fields[0]) == itemID)
+      if (const float rate = Number<float>(fields[1]); rate > 0) return float(amount) / rate;
+  }
+  Debuger::LogError("No price in gold for item {0}", itemID);
+  return 0;
+}
+
+float Helper::GetFoodExchangeGoldCoin(int64_t amount) {
+  HOTFIX(amount);
+  return GetExchangeGoldCoinByPair(ItemBaseType::Food, amount);
+}
+float Helper::GetWoodExchangeGoldCoin(int64_t amount) {
+  HOTFIX(amount);
+  return GetExchangeGoldCoinByPair(ItemBaseType::Wood, amount);
+}
+float Helper::GetIronExchangeGoldCoin(int64_t amount) {
+  HOTFIX(amount);
+  return GetExchangeGoldCoinByPair(ItemBaseType::Iron, amount);
+}
+float Helper::GetSilverExchangeGoldCoin(int64_t amount) {
+  HOTFIX(amount);
+  return GetExchangeGoldCoinByPair(ItemBaseType::Silver, amount);
 }
 
 }  // namespace KorvGame

@@ -1,6 +1,7 @@
 #pragma once
 // Rules of the game that are settled by named constants (ArgsPB).
 
+#include <cstdint>
 #include <string>
 
 namespace KorvGame {
@@ -23,6 +24,14 @@ class Helper {
   static int GetWorkerProductSpeed();
   static int GetWorkerTrainSpeed();
   static int GetWorkerResearchSpeed();
+
+  // What gold buys: seconds of waiting, and an amount of a resource. 0 for nothing, for less, and for anything else.
+  static float GetTimeExchangeGoldCoin(int64_t seconds);
+  static float GetExchangeGoldCoinByPair(int itemID, int64_t amount);
+  static float GetFoodExchangeGoldCoin(int64_t amount);
+  static float GetWoodExchangeGoldCoin(int64_t amount);
+  static float GetIronExchangeGoldCoin(int64_t amount);
+  static float GetSilverExchangeGoldCoin(int64_t amount);
 };
 
 }  // namespace KorvGame
