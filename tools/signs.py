@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the small signs of the city: level badges, icons of work, tips, locks, name plates.
+"""Draws the small signs of the city: level badges, icons of work, tips, locks, name plates; and the banner of glory.
 
   tools/signs.py content/art/
 
@@ -78,7 +78,12 @@ SCENE = {
     'Sign_BarBack': 'k - 18 9 9 91 9;K - 13 9 9 91 9',
     'Sign_Bar': 'g - 13 6.5 6.5 93.5 6.5;G - 6 6.5 5 93.5 5',
 }
-SIZES = {'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40), 'Sign_Bar': (208, 27)}
+# Behind the window of glory: a banner on a wall.
+BANNER = ('{0} 0 0 100 0 100 141 0 141;{1} 3 3 97 3 97 138 3 138;{0} 6 6 94 6 94 135 6 135;'
+          '{2} 24 0 76 0 76 50 50 62 24 50;{3} 27 0 73 0 73 48 50 58.5 27 48')
+GLORY = {'RY_Beijing01': BANNER.format('k', 'K', 'o', 'b'), 'RY_Beijing02': BANNER.format('k', 'o', 'Y', 'r')}
+SIZES = {'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40), 'Sign_Bar': (208, 27),
+         **dict.fromkeys(GLORY, (320, 450))}
 
 
 def level(number):
@@ -157,6 +162,7 @@ def main(art):
     pictures = {f'Prefabs/Scene/City/HUD/CityBuildHUD/{n}': shapes
                 for n, shapes in {**{n - 1: level(n) for n in range(1, 31)}, **SHEET}.items()}
     pictures.update({f'scene/{name}': shapes for name, shapes in SCENE.items()})
+    pictures.update({f'Textures/BuildGlory/{name}': shapes for name, shapes in GLORY.items()})
     for name, shapes in pictures.items():
         size = SIZES.get(name.rpartition('/')[2], (96, 96))
         save(art / (name + '.png'), draw(shapes, *size), *size)

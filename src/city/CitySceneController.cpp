@@ -12,6 +12,7 @@
 #include "city/CityNotifyPublic.h"
 #include "city/CityScene.h"
 #include "city/FromAbove.h"
+#include "city/WorkerDataMgr.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "login/sdk/DataStatisticsMgr.h"
@@ -85,7 +86,7 @@ void CitySceneController::Init(bool isReconnect) {
   InitEntity();
   InitCityCamera();
   SendReady(isReconnect);
-  Above::WorkerDataMgr::Init();
+  WorkerDataMgr::Instance()->Init();
   Tell(NotifyPublic::SHOW_MAIN_WIN);
   Tell(NotifyPublic::UPDATE_UNLOCK_LANDGROUP_EFFECT);
   Tell(NotifyPublic::UPDATE_RES_FIELD_DATA);

@@ -17,7 +17,6 @@ class Progress;
 namespace Above {
 
 // ---- told when the city stands ----
-namespace WorkerDataMgr { inline Operation<void()> Init; }
 namespace WishTreeProxy { inline Operation<void()> SendWishTreeFreeNumReq; }
 namespace Purchaser { inline Operation<void()> StartReissueOrder; }
 namespace AndroidMyActivity { inline Operation<void()> StartQueryFinishedOrder; }

@@ -131,8 +131,15 @@ void AddMediators(Facade& facade, std::span<const char* const> names) {
   for (auto* name : names) facade.RegisterMediator(Make<Mediator>(All().mediators, name));
 }
 
+// Controllers that have gone while their windows are still open: those tell them when they close.
+std::vector<std::shared_ptr<Mediator>> leaving;
+
 void RemoveMediators(Facade& facade, std::span<const char* const> names) {
-  for (auto* name : names) facade.RemoveMediator(name);
+  leaving.clear();
+  for (auto* name : names) {
+    auto mediator = std::dynamic_pointer_cast<Mediator>(facade.RemoveMediator(name));
+    if (mediator && mediator->ViewComponent()) leaving.push_back(std::move(mediator));
+  }
 }
 
 AppFacade* instance = nullptr;

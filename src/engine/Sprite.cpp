@@ -40,7 +40,14 @@ void Sprite::NaturalSize() {
 }
 
 void Sprite::Draw(Geometry& geometry) {
-  if (const Picture* picture = GetAtlas()->Find(sprite_)) geometry.Draw(*picture, LocalRect(), DrawnColor(), look_);
+  const Picture* picture = GetAtlas()->Find(sprite_);
+  if (!picture) return;
+  const Color color = DrawnColor();
+  if (color.r + color.g + color.b > 0) return geometry.Draw(*picture, LocalRect(), color, look_);
+  // What is tinted black is switched off: grey, but still to be recognised.
+  PictureLook grey = look_;
+  grey.shader = "grey";
+  geometry.Draw(*picture, LocalRect(), {0.55f, 0.55f, 0.55f, color.a}, grey);
 }
 
 void Sprite::Settings(Fields& fields) {

@@ -2,9 +2,11 @@
 
 #include <charconv>
 
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "state/ServerDataMgr.h"
+#include "ui/UITransform.h"
 #include "util/BaseUtil.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
@@ -111,6 +113,23 @@ float Helper::GetIronExchangeGoldCoin(int64_t amount) {
 float Helper::GetSilverExchangeGoldCoin(int64_t amount) {
   HOTFIX(amount);
   return GetExchangeGoldCoinByPair(ItemBaseType::Silver, amount);
+}
+
+void Helper::ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,
+                                 const UITransform& silver) {
+  HOTFIX(food, wood, iron, silver);
+  constexpr int kCastle = 1, kFarm = 19;  // BuildPB; the other fields follow in this order
+  const auto castle = ServerDataMgr::Instance()->GetBuildInfoByBuildType(kCastle);
+  if (!castle) return Debuger::LogError("Helper ShowResByChengBaoLv() No Find Castle!");
+  const auto level = TableDataMgr::GetTable<BuildLvTable>()->GetData(castle->config_id());
+  if (!level) return Debuger::LogError("Helper ShowResByChengBaoLv() No Find BuildLvPB {0}", castle->config_id());
+  int kind = kFarm;
+  for (const UITransform* node : {&food, &wood, &iron, &silver}) {
+    const auto field = TableDataMgr::GetTable<BuildTable>()->GetData(kind);
+    if (!field) return Debuger::LogError("Helper ShowResByChengBaoLv() No Find BuildPB {0}", kind);
+    node->SetActiveSelf(level->lv() >= field->opnlv());
+    ++kind;
+  }
 }
 
 }  // namespace KorvGame

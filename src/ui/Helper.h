@@ -6,6 +6,8 @@
 
 namespace KorvGame {
 
+class UITransform;
+
 class Helper {
  public:
   // 0 for a constant that is not there, or no number.
@@ -32,6 +34,10 @@ class Helper {
   static float GetWoodExchangeGoldCoin(int64_t amount);
   static float GetIronExchangeGoldCoin(int64_t amount);
   static float GetSilverExchangeGoldCoin(int64_t amount);
+
+  // Resources are shown from the castle's level on that allows their fields.
+  static void ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,
+                                  const UITransform& silver);
 };
 
 }  // namespace KorvGame

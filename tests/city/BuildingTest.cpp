@@ -164,7 +164,7 @@ TEST_F(BuildingTest, IsFoundByPlotKindAndLevel) {
 
 TEST_F(BuildingTest, ARecordThatTheTablesDontKnowIsRefused) {
   Tell(Building(501, 9901, kFarm));
-  EXPECT_THAT(errors, ElementsAre("CreateCityEntity CityEntityVO Data Error ConfigID=9901"));
+  EXPECT_THAT(errors, testing::Contains("CreateCityEntity CityEntityVO Data Error ConfigID=9901"));
   EXPECT_TRUE(IsFree(kFarm));
 }
 

@@ -15,6 +15,7 @@
 #include "city/CityMgr.h"
 #include "config/AttrID.h"
 #include "core/Mediator.h"
+#include "player/Bag.pb.h"
 #include "services/Feature.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -52,21 +53,43 @@ class CityTest : public GameTest {
     }
     return info;
   }
-  // The server pushes it, and the game goes on for a moment.
-  void Tell(const BuildInfo& info) {
-    services().With(UserDataMgr::Instance()->UserID(), [&](Services::Player& player) {
-      PB::Proto::UpdateBuildPush push;
-      *push.mutable_buildinfo() = info;
-      player.Push(push);
-    });
+  // The server says it, and the game goes on for a moment.
+  template <class M>
+  void Push(const M& message) {
+    services().With(UserDataMgr::Instance()->UserID(), [&](Services::Player& player) { player.Push(message); });
     Do("advance 0.1");
   }
+  void Tell(const BuildInfo& info) {
+    PB::Proto::UpdateBuildPush push;
+    *push.mutable_buildinfo() = info;
+    Push(push);
+  }
+  // Now he has so many of each item.
+  void Hold(std::initializer_list<std::pair<int, int>> items) {
+    PB::Proto::UpdateItemPush push;
+    for (auto [id, count] : items) {
+      auto& item = *push.add_items();
+      item.set_item_id(id);
+      item.set_count(count);
+    }
+    Push(push);
+  }
+  // The latest request of that kind; an empty one when there was none.
+  template <class M>
+  M Sent() {
+    services().Settle();
+    M message;
+    for (const Services::Frame& frame : services().Frames())
+      if (frame.fromClient && frame.id == M::ID) message.ParseFromString(frame.bytes.substr(15));
+    return message;
+  }
+  static void Send(const auto&... notification) { AppFacade::Instance()->SendNotification(notification...); }
+  // NotifyPublic::GoToMap, "Map"
   void Visit(const NoticeName& scene, const char* name) {
     Send(scene);
     Do(std::string("wait scene ") + name + " 10");
-    Do("advance 1");
+    Do("advance 2");
   }
-  static void Send(const auto&... notification) { AppFacade::Instance()->SendNotification(notification...); }
 
   // Notifications of buildings, in order.
   std::vector<std::string> heard;
@@ -80,7 +103,8 @@ class CityTest : public GameTest {
            {"add_modify_res_field_data", "remove_res_field_data", "BUILD_CONSTRUCT", "BUILD_CONSTRUCT_COMPLETE",
             "BUILD_UPGRADE", "BUILD_UPGRADE_COMPLETE", "CASTLE_LEVEL_UP", "BUILD_PRODUCT", "BUILD_PRODUCT_COMPLETE",
             "BUILD_HARVEST_STATE", "UPDATE_BUILD_PUSH", "UpdateBuildInfo", "toast_heal_finish",
-            "build_state_info_update_tips", "WORKER_IN", "UNLOACK_BUILD_PUSH", "TransmitCoordinate"})
+            "build_state_info_update_tips", "WORKER_IN", "UNLOACK_BUILD_PUSH", "TransmitCoordinate", "HideBuildUpgrade",
+            "BUILD_DEMAND_JUMP", "open_quickbuyuse_window", "OpenActivityMISC", "ShowShopBuyItem"})
         On(std::string_view(name), &Ear::Hear);
     }
     void Hear(const INotification& notification) { test_->heard.emplace_back(notification.Name()); }

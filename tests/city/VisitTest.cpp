@@ -13,11 +13,6 @@ namespace {
 
 class VisitTest : public CityTest {
  protected:
-  void Visit(const NoticeName& scene, const char* name) {
-    Send(scene);
-    Do(std::string("wait scene ") + name + " 10");
-    Do("advance 2");
-  }
   static std::string View() {
     const Camera* camera = GameCamera::SceneCamera.Get();
     return Format("{0:F2} {1:F2} {2:F2}", camera->Object()->Position().x, camera->Object()->Position().y,
