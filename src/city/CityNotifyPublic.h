@@ -7,6 +7,7 @@
 namespace KorvGame {
 
 struct BuildingVO;
+struct ConstructVO;
 
 namespace PB::Proto {
 class GoldHarvestSetResp;
@@ -24,7 +25,7 @@ inline constexpr Notice<PB::Proto::GoldHarvestSetResp> GOLD_MINE_SET_RESP{"GOLD_
 inline constexpr Notice<bool> HOSPITAL_HAVE_HURT_SOLDIER{"HOSPITAL_HAVE_HURT_SOLDIER"};
 inline constexpr Notice<> CASTLE_LEVEL_UP{"CASTLE_LEVEL_UP"};
 
-inline constexpr NoticeName BUILD_CONSTRUCT_SELECT{"BUILD_CONSTRUCT_SELECT"};
+inline constexpr Notice<std::shared_ptr<ConstructVO>> BUILD_CONSTRUCT_SELECT{"BUILD_CONSTRUCT_SELECT"};
 inline constexpr Notice<> BUILD_REMOVE_CONSTRUCT_ENTITY{"BUILD_REMOVE_CONSTRUCT_ENTITY"};
 inline constexpr Notice<std::string> BUILD_FUNCTION_SELECT{"BUILD_FUNCTION_SELECT"};  // the button's notification
 inline constexpr Notice<BuildType> BUILD_DEMAND_JUMP{"BUILD_DEMAND_JUMP"};

@@ -29,6 +29,7 @@ namespace NewbieGuideDataMgr {
 inline Operation<bool(int guideID)> IsFinish;
 inline Operation<bool(SceneObject* hit)> IsClickCityScene{[](SceneObject*) { return true; }};  // whether a tap counts
 inline Operation<void()> CheckClickTarget;
+inline Operation<int()> GetSelectBuild;  // the kind that the guide wants built now; 0: no matter
 }
 
 // The shop: whether the player has every subscription. The daily tasks: rewards that wait for him.
@@ -49,6 +50,8 @@ namespace ActivityCenterDataMgr { inline Operation<bool()> HasList, HasReward; }
 namespace OnLineGiftEntity { inline Operation<void(Component* gift)> OnClick; }
 // The guide who walks in the city, without the marker over his head.
 namespace PatrolMgr { inline Operation<void()> RemoveGuideHeard; }
+
+namespace GlobalBuffMgr { inline Operation<bool(int cfgID)> HasGlobalBuff; }  // of the whole city
 
 // ---- boosts of single buildings, with their effects ----
 namespace BuffMgr {

@@ -19,6 +19,8 @@ class MoreInfoBuilder;
 using CityEntityVOPtr = std::shared_ptr<CityEntityVO>;
 enum class BuildType;
 enum class FirstRechargeUIFrom { Main = 0, Woeker = 1, Welfare = 2 };  // where the offer was opened
+struct BuildingVO;
+class BuildingDetailBuilder;
 struct CurrentCoordinateVO;
 struct UnlockLandGroupStateVO;
 class WorkerVO;
@@ -295,7 +297,7 @@ inline constexpr NoticeName HANDLE_SKILL_FINISH_PUSH{"handle_skill_finishi_push"
 inline constexpr NoticeName SHOW_WALL_FIX_CONFIRM_WIN{"show_fix_confirm_win"};
 inline constexpr Notice<> CLOSE_COMMON_MORE_INFO_WIN{"closeCommonMoreInfoWin"};
 inline constexpr Notice<std::shared_ptr<MoreInfoBuilder>> SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
-inline constexpr NoticeName SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
+inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
 inline constexpr NoticeName SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
 inline constexpr Notice<std::string> SHOW_HELP_WINDOW{"ShowHelpWindow"};  // what to explain, as DescTable knows it
 inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
@@ -341,7 +343,7 @@ inline constexpr NoticeName TRAPS_FISHING{"TrapsFishing"};
 inline constexpr NoticeName TRAPS_SPEED{"TrapsSpeed"};
 inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};  // the group
 inline constexpr Notice<int, BuildType> SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};  // plot; Null: nothing chosen
-inline constexpr NoticeName SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
+inline constexpr Notice<std::shared_ptr<BuildingVO>> SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
 inline constexpr Notice<> HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};
 inline constexpr Notice<CityEntityVOPtr> SHOW_BUILD_FUNCTION{"ShowBuildFunction"};
 inline constexpr Notice<> HIDE_BUILD_FUNCTION{"HideBuildFunction"};
