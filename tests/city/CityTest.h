@@ -36,7 +36,12 @@ class CityTest : public GameTest {
     ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
     errors.clear();
   }
-  ~CityTest() override { AppFacade::Instance()->RemoveMediator("CityTest"); }
+  // The facade outlives the game; what it bound to this one must go.
+  void TearDown() override {
+    AppFacade::Instance()->RemoveCityMediator();
+    AppFacade::Instance()->RemoveMediator("CityTest");
+    GameTest::TearDown();
+  }
 
   // config: kind x 100 + level. A progress is over as soon as its seconds are.
   static BuildInfo Building(int id, int config, int plot, int state = 0, std::optional<int> seconds = {}) {
