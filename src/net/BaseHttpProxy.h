@@ -15,6 +15,8 @@ namespace KorvGame {
 
 class HttpProxy : public Proxy {
  public:
+  Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
+
   // The login service's address; a path is simply put behind it.
   static std::string Host();
 

@@ -2,6 +2,7 @@
 
 #include "core/NotifyPublic.h"
 #include "engine/App.h"
+#include "engine/Guard.h"
 #include "net/FromAbove.h"
 #include "net/GameServerProxy.h"
 #include "net/NetNotifyPublic.h"
@@ -137,7 +138,7 @@ void SocketController::CheckReconnect(Delegate<void(bool)> callback) {
     Debuger::Log("Back in the game");
     CloseReconnect(true);
   }
-  callback(wasReconnect);
+  Guarded("The way into the game", [&] { callback(wasReconnect); });  // the session lives on whatever fails there
   InitHeartbeat();
 }
 

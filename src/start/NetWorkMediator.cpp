@@ -145,6 +145,7 @@ void NetWorkMediator::HandleNetErrorTips(NetErrorType socketError) {
 void NetWorkMediator::NetworkErrorTip(const std::string& info) {
   HOTFIX(this, info);
   lost_ = info;
+  SocketController::Instance()->CloseReconnect(/*isSuccess=*/true);  // else it would log in again behind the box
   SocketController::Instance()->CloseAllSocket();
   UIMgr::Instance()->MsgBox(info, MB::CONFIRM | MB::MODAL).OnConfirm({this, [this] {
     lost_.clear();

@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <mutex>
 
+#include "util/Utf16.h"
+
 namespace KorvGame {
 namespace {
 
@@ -283,7 +285,7 @@ std::optional<std::string> TryFormat(std::string_view format, std::span<const Fo
     ++i;
     auto text = args[index].Text(how);
     if (!text) return std::nullopt;
-    const size_t fill = size_t(width) > text->size() ? width - text->size() : 0;
+    const size_t fill = width ? std::max(width - Utf16Length(*text), 0) : 0;
     if (!left) out.append(fill, ' ');
     out += *text;
     if (left) out.append(fill, ' ');

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/Guard.h"
 #include "engine/Log.h"
 #include "util/Hotfix.h"
 #include "util/MainThreadDispatcher.h"
@@ -97,7 +98,7 @@ Routine ThreadPoolScheduler::WaitForCompletion(Ref<ThreadPoolScheduler> self, st
     all = data->Finished() == int(data->works.size());
     for (auto& state : data->WorkStates) {
       if (!state.IsFinished || std::exchange(state.IsEventOccur, true)) continue;
-      self->onThreadWorkComplete(state.ThreadWork);
+      Guarded("The end of a work", [&] { self->onThreadWorkComplete(state.ThreadWork); });
       if (!self || data->isAborted) co_return;
     }
   }
@@ -118,7 +119,8 @@ Routine ThreadPoolScheduler::WaitAndExecuteWork(Ref<ThreadPoolScheduler> self, T
     Free free{self};
     for (auto& work : works) {
       work->ExecuteThreadWork();
-      if (self) self->onThreadWorkComplete(work);
+      if (self) Guarded("The end of a work", [&] { self->onThreadWorkComplete(work); });
+      if (!self || !self->isBusy_) co_return;  // aborted meanwhile
     }
   }
   if (self) ThreadComplete(self->onThreadComplete)(works);

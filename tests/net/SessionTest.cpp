@@ -122,6 +122,15 @@ TEST_F(SessionTest, ALostConnectionIsMadeAnew) {
   EXPECT_EQ(Count("NET_ERROR_TIPS 6"), 0);
 }
 
+TEST_F(SessionTest, TheHeartBeatsWhateverFailsOnTheWayIn) {
+  EnterGame();
+  SocketController::Instance()->CloseHeartbeat();
+  SocketController::Instance()->CheckReconnect([](bool) { throw std::runtime_error("broken window"); });
+  heard.clear();
+  Play(31);
+  EXPECT_EQ(Count("HEART_BEAT_RESP"), 1);
+}
+
 TEST_F(SessionTest, BeforeTheGameADeadConnectionLeadsBackToTheLogin) {
   services->faults.silent = 1;
   EnterGame();

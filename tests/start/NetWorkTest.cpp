@@ -75,6 +75,20 @@ TEST_F(NetWorkTest, WhoIsThrownOutCanOnlyGoToTheLogin) {
   }
 }
 
+TEST_F(NetWorkTest, WhoIsThrownOutOnTheWayBackInStaysOut) {
+  services().faults.silent = 1;
+  Net::SocketController::Instance()->InitReconnect();
+  Do("advance 1");
+  services().KickOut(2);
+  Do("advance 1");
+  services().faults.silent = 0;
+  const size_t requests = services().Requests().size();
+  Do("advance 40");
+  EXPECT_EQ(services().Requests().size(), requests);
+  EXPECT_EQ(Box(), UIUtil::XLAT("AccountLoginInOtherEquipment"));
+  EXPECT_FALSE(IsShown("Waiting"));
+}
+
 // Two questions share one box.
 TEST_F(NetWorkTest, WithoutASessionTheWayToTheLoginStaysOpen) {
   services().KickOut(2);

@@ -48,6 +48,7 @@ TEST(Format, FillsItemsByTheirFormats) {
            {"{0:#,##0}", 12345, "12,345"},
            {"{0,4}", 12, "  12"},
            {"{0,-4}|", 12, "12  |"},
+           {"{0,4}", "城😀", " 城😀"},  // widths count UTF-16 units
        })
     EXPECT_EQ(Format(c.format, c.value), c.text) << c.format;
 }

@@ -254,13 +254,18 @@ TEST_F(Threads, ASchedulerIsFreeAgainAfterFailuresAndAborts) {
   ASSERT_TRUE(Soon([&] { return complete == 2; }));
   EXPECT_EQ(*items, std::vector<int>(4, 5));
 
+  ThreadMgr::StartMultiThread(
+      [](int&) {}, items, [&](auto&) { ++complete; },
+      [](auto&, int, int) { throw std::runtime_error("broken listener"); }, 2, scheduler);
+  ASSERT_TRUE(Soon([&] { return complete == 3; }));
+
   scheduler->SetIsForceToMainThread(true);
   run([](int&) { throw std::runtime_error("broken on the main thread"); });
   App::Get().Frame();
   run([](int& item) { item += ThreadMgr::IsMainThread(); });
   EXPECT_EQ((*items)[3], 5);
   App::Get().Frame();
-  EXPECT_EQ(complete, 3);
+  EXPECT_EQ(complete, 4);
   EXPECT_EQ(*items, std::vector<int>(4, 6));
 }
 
