@@ -168,6 +168,11 @@ void WorkerLoopItem::OnTimer(TimerProgress progress) {
                                           ToColor(DataUtil::SecondsFormat(_timeInfo->RemainTime(), true), kGreen)));
 }
 
+void WorkerLoopItem::Disabled() {
+  HOTFIX(this);
+  StopTimer();
+}
+
 void WorkerLoopItem::StopTimer() {
   HOTFIX(this);
   TimeDataMgr::Instance()->OnTimerEvent.Remove({this, &WorkerLoopItem::OnTimer});

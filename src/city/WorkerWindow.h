@@ -47,7 +47,7 @@ class WorkerLoopItem : public LoopItem {
 
   void OnInit() override;
   void InitView(int index) override;
-  void Disabled() override { StopTimer(); }
+  void Disabled() override;
 
  private:
   void InitTime();
