@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 
 #include <chrono>
+#include <filesystem>
 #include <iostream>
 #include <mutex>
 #include <sstream>
@@ -353,6 +354,8 @@ bool Driver::Advance(const Words& w) {
 
 bool Driver::Shot(const Words& w) {
   App::Get().Advance(kFrame);
+  std::error_code ignored;
+  std::filesystem::create_directories(std::filesystem::path(w[1]).parent_path(), ignored);
   if (!Screen::SavePicture(w[1])) return Fail("cannot write " + w[1]);
   out_ << w[1] << std::endl;
   return true;
