@@ -13,6 +13,7 @@
 #include "engine/Clock.h"
 #include "engine/Controls.h"
 #include "engine/Log.h"
+#include "engine/Scroll.h"
 #include "engine/Text.h"
 #include "engine/Touch.h"
 #include "engine/Widget.h"
@@ -59,7 +60,9 @@ std::string ShownText(SceneObject* place) {
 
 Vec2 MiddleOf(SceneObject* target) {
   Vec3 middle = target->Position();
-  if (auto* area = target->GetBelow<BoxArea>())
+  if (auto* view = target->Get<ScrollView>(); view && view->GetPanel())  // its first row may be far away
+    middle = target->ToWorld(view->GetPanel()->ClipRect().Center());
+  else if (auto* area = target->GetBelow<BoxArea>())
     middle = area->Object()->ToWorld(area->center);
   else if (auto* widget = target->GetBelow<Widget>())
     middle = widget->WorldCenter();

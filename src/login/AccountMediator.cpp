@@ -182,7 +182,7 @@ void AccountMediator::HandleGiveup(int serverID) {
     Ask("start_newgame_bounded").OnConfirm(giveUp);
   } else {
     Ask("start_newgame_first_txt").OnConfirm({this, [giveUp] {
-      Ask("start_newgame_second_txt", MB::COMMON, UIUtil::XLAT("start_newgame_reset_button")).OnConfirm(giveUp);
+      Ask("start_newgame_second_txt", MB::COMMON, "start_newgame_reset_button").OnConfirm(giveUp);
     }});
   }
 }

@@ -70,6 +70,7 @@ const bool kNet = (Net::FromAbove::LostOutsideGame = [] { GameLoadMgr::LoadFail(
 
 void GameLoadMgr::Init() {
   HOTFIX();
+  Begin();
   LoginServerMgr::Init();
   AccountDataMgr::Instance()->Init();
   UIMgr::Instance()->GetUIRoot();

@@ -184,9 +184,9 @@ TEST_F(AccountWindowsTest, SomeKingdomsAreClosed) {
     Do("send show_account_server_wnd");
     Do("advance 0.1");
     Do("click \"AccountServer Popup/Bg/ServerList\" \"1 to 100\"");
-    const std::string name = "\"Kingdom " + std::to_string(number) + "\"", list = "\"AccountServer Popup/Bg/KingList\"";
+    const std::string name = "\"Kingdom " + std::to_string(number) + "\"", list = "\"AccountServer Popup/Bg/KingList/ScrollView\"";
     for (int i = 0; i < 40 && Do("tree " + list).find(name) == std::string::npos; ++i) {
-      Do("swipe 470 300 0 300");
+      Do("drag " + list + " 0 300");
       Do("advance 1");
     }
     Do("click " + list + " " + name);
@@ -195,6 +195,22 @@ TEST_F(AccountWindowsTest, SomeKingdomsAreClosed) {
     Do("wait closed \"AccountServer Popup\" 1");
   }
   EXPECT_THAT(told, ElementsAre(Label("TestKingdom_NotOpen"), Label("Server_Maintenance_Notice")));
+}
+
+class DisabledTest : public GameTest {};
+
+TEST_F(DisabledTest, WhoIsShutOutBeginsElsewhere) {
+  Start();
+  services().faults.refuseId = 40;
+  services().faults.refuseCode = 125;
+  Do("wait window MessageBoxNoTitleTwoButton 30");
+  Do("click MessageBoxNoTitleTwoButton/BtnCancel");
+  Do("wait text \"AccountServer Popup/Bg/ServerList\" \"" + UIUtil::XLAT("Kingdom_Recommend") + "\" 2");
+  services().faults.refuseId = 0;
+  Do("click \"AccountServer Popup/Bg/KingList\" \"Kingdom 104\"");
+  for (int i = 0; i < 2; ++i) Do(std::string("click ") + kAsk + "/BtnConfirm");
+  Do("wait scene City 30");
+  EXPECT_EQ(GameServerMgr::GetMyKingdomID(), "104");
 }
 
 TEST(Kingdoms, StandInGroupsOfAHundred) {
