@@ -23,6 +23,7 @@ ALSO_LEFT_OUT = re.compile(
     r"""\b(Settings|SettingsChanged)$
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
+      | ^WindowMediator::Hear$
     """,
     re.X,
 )

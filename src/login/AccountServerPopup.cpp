@@ -22,8 +22,7 @@ class AccountServerItem : public FindNoder {
   static constexpr const char* NameLabel = "Name";
   static constexpr const char* Select = "Select";
 
-  void OnInit() override {}
-  void OnInitEvent() override;
+  void OnInit() override;
   void Destroyed() override;
   void InitView(int group);
 
@@ -77,7 +76,7 @@ KORV_COMPONENT(AccountServerPopup)
 
 // ---- the groups ----
 
-void AccountServerItem::OnInitEvent() {
+void AccountServerItem::OnInit() {
   HOTFIX(this);
   GlobalEventMgr::Instance()->AddListener(AccountServerPopup::ServerItemClick, {this, &AccountServerItem::OnSelect});
 }
@@ -155,7 +154,7 @@ void AccountServerPopup::InitServerItems() {
     tab->Trans().Root().SetOnClick({this, [this, group] { SelectServer(group); }});
   }
   if (Grid* grid = Trans()[ServerGrid].grid()) grid->Reposition();
-  if (!_serverItems.All().empty()) SelectServer(0);
+  if (!_serverItems.Empty()) SelectServer(0);
 }
 
 void AccountServerPopup::SelectServer(int group) {

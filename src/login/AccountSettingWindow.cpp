@@ -21,7 +21,7 @@ class ThirdAccountStateItem : public FindNoder {
   static constexpr const char* Name = "Name";
   static constexpr const char* State = "State";
 
-  void OnInit() override {}
+  void OnInit() override { HOTFIX(this); }
   void InitView(const AccountVO& account);
 };
 KORV_COMPONENT(ThirdAccountStateItem)

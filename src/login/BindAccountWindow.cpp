@@ -16,8 +16,7 @@ class ThirdAccountItem : public FindNoder {
   static constexpr const char* Icon = "Icon";
   static constexpr const char* Name = "Name";
 
-  void OnInit() override {}
-  void OnInitEvent() override;
+  void OnInit() override;
   void InitBindItem(const AccountVO& account);
   void InitSwitchItem(const AccountVO& account);
 
@@ -67,7 +66,7 @@ KORV_COMPONENT(SwitchAccountWindow)
 
 // ---- one kind ----
 
-void ThirdAccountItem::OnInitEvent() {
+void ThirdAccountItem::OnInit() {
   HOTFIX(this);
   Trans().Root().SetOnClick({this, &ThirdAccountItem::OnClick});
 }

@@ -11,6 +11,7 @@
 #include "assets/PoolMgr.h"
 #include "ui/UITransform.h"
 #include "util/ComUtil.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -19,6 +20,7 @@ class PoolRows {
  public:
   // The last child of its parent; none when one of the nodes is missing.
   Row* Add(const UITransform& asset, const UITransform& parent) {
+    HOTFIX(this, asset, parent);
     if (!asset || !parent) return nullptr;
     SceneObject* copy = ObjectPool::PoolMgr::Instance()->InitPool(asset.gameObject(), PoolType::UI);
     ComUtil::AttachIdentity(parent.gameObject(), copy);
@@ -27,10 +29,14 @@ class PoolRows {
     return row;
   }
   void Release() {
+    HOTFIX(this);
     for (const Ref<Row>& row : std::exchange(rows_, {}))
       if (row) ObjectPool::PoolMgr::Instance()->ReleasePool(row->Object(), PoolType::UI);
   }
-  const std::vector<Ref<Row>>& All() const { return rows_; }
+  bool Empty() const {
+    HOTFIX(this);
+    return rows_.empty();
+  }
 
  private:
   std::vector<Ref<Row>> rows_;

@@ -20,12 +20,14 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
  protected:
   // True when there is a new window to listen to.
   bool OpenOnce(const char* uiPath, UIMgr::Layer layer) {
+    HOTFIX(this, uiPath, layer);
     if (this->View() || !this->Open(uiPath, layer)) return false;
     Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
     return true;
   }
   // The same with a window that came in another way, open before or not.
   void Hold(TView* window) {
+    HOTFIX(this, window);
     OnPreClose();
     this->SetView(window);
     Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
@@ -37,6 +39,7 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
   }
   // The window may stay open after it has said this (UIMgr::CloseAllExcept); the next opening finds it again.
   virtual void OnPreClose() {
+    HOTFIX(this);
     if (this->View()) this->View()->EventCenter.Cleanup();
     this->SetView(nullptr);
   }

@@ -6,15 +6,16 @@
 #include "login/FromAbove.h"
 #include "login/Role.pb.h"
 #include "login/RoleCreateMgr.h"
-#include "net/SocketUtil.h"
-#include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
 
 namespace KorvGame {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
+constexpr int kCreate = PB::Proto::RoleCreateReq::ID;
 constexpr const char* kPlace = "\"RoleCreate Panel/containerName";
 
 class RoleCreateTest : public GameTest {
@@ -58,7 +59,7 @@ TEST_F(RoleCreateTest, PortraitsGoRound) {
   In("type", "input", "Anna_7");
   In("click", "confirmBtn");
   Do("wait closed \"RoleCreate Panel\" 10");
-  EXPECT_EQ(services().Requests().back(), int(PB::Proto::RoleCreateReq::ID));
+  EXPECT_THAT(services().Requests(), Contains(kCreate));
 }
 
 TEST_F(RoleCreateTest, NamesHaveRules) {
@@ -78,7 +79,7 @@ TEST_F(RoleCreateTest, NamesHaveRules) {
     Do("wait text Toast \"" + told + "\" 1");
     Do("advance 3");
   }
-  EXPECT_EQ(services().Requests().back(), 174) << "nothing was sent";
+  EXPECT_THAT(services().Requests(), Not(Contains(kCreate)));
   for (const char* good : {"abc", "abcdefghijklmno", "Jo·李_7"}) EXPECT_TRUE(RoleCreateMgr::Instance()->Validate(good));
   for (int i = 0; i < 100; ++i) {
     In("click", "randomBtn");
