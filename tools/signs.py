@@ -16,7 +16,9 @@ from pathlib import Path
 
 COLOURS = {'k': 0x33405c, 'K': 0x465679, 'c': 0xf6f0e2, 'C': 0xd9cdb6, 'y': 0xe9b954, 'Y': 0xf6d88c, 'o': 0xc08a35,
            'g': 0x4f9d66, 'G': 0x7cc08c, 'r': 0xbb5c4c, 'R': 0xd98672, 'b': 0x4d78a8, 'B': 0x7aa5d2, 't': 0x86674a,
-           'T': 0xb08d66, 'm': 0x7d8797, 'M': 0xb4bdca, 's': 0xe3b995, 'S': 0xc99a75, 'w': 0xffffff}
+           'T': 0xb08d66, 'm': 0x7d8797, 'M': 0xb4bdca, 's': 0xe3b995, 'S': 0xc99a75, 'w': 0xffffff,
+           'x': 0x1d2539}
+CLEAR = {'x': .022}  # how little they cover
 
 DIGITS = ['5 0 1.5 2 0 8 1.5 14 5 16 8.5 14 10 8 8.5 2 5 0', '2.5 3 6 0 6 16',
           '.5 4 2 1 5 0 8.5 1.2 9.5 4.5 8 8 .5 16 10 16',
@@ -31,6 +33,18 @@ BUBBLE = '{0} o 50 44 42 42;{0} 30 76 70 76 50 98;{1} o 50 42 37 37;{1} 36 74 64
 COINS = '{0} o 38 66 27 18;{1} o 38 61 27 18;{0} o 38 61 18 11;{0} o 63 46 27 18;{1} o 63 41 27 18;{0} o 63 41 18 11'
 INGOTS = '{0} 8 78 18 54 46 54 54 78;{1} 18 54 24 48 50 48 46 54;{0} 50 78 58 54 84 54 94 78;{1} 58 54 62 48 80 48 84 54;' \
          '{0} 28 50 38 26 64 26 74 50;{1} 38 26 44 20 60 20 64 26'
+
+
+def scaled(shapes, by):
+    def word(w):
+        return f'{50 + (float(w) - 50) * by:.1f}' if w.replace('.', '').isdigit() else w
+    drawn = []
+    for shape in shapes.split(';'):
+        letter, *rest = shape.split()
+        lengths = {'o': (3, 4), '-': (1,)}.get(rest[0], ())  # these have no place
+        drawn.append(' '.join([letter] + [f'{float(w) * by:.1f}' if i in lengths else word(w) for i, w in enumerate(rest)]))
+    return ';'.join(drawn)
+
 
 SHEET = {  # by place, see TipType
     30: WORK + 'c 26 26 50 18 74 26 72 54 50 80 28 54;b 33 32 50 26 50 70 34 51;B 50 26 67 32 66 51 50 70',
@@ -82,8 +96,45 @@ SCENE = {
 BANNER = ('{0} 0 0 100 0 100 141 0 141;{1} 3 3 97 3 97 138 3 138;{0} 6 6 94 6 94 135 6 135;'
           '{2} 24 0 76 0 76 50 50 62 24 50;{3} 27 0 73 0 73 48 50 58.5 27 48')
 GLORY = {'RY_Beijing01': BANNER.format('k', 'K', 'o', 'b'), 'RY_Beijing02': BANNER.format('k', 'o', 'Y', 'r')}
-SIZES = {'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40), 'Sign_Bar': (208, 27),
-         **dict.fromkeys(GLORY, (320, 450))}
+RING = {  # buttons under a building; Ring_Button lies behind each
+    'Ring_Button': WORK[:-1],
+    'Ring_Title': 'k - 19 10 10 90 10;K - 16.5 10 10 90 10',
+    'Ring_Shade': ';'.join(f'x o 50 21 {r:.1f} {r * .42:.1f}' for r in range(22, 51, 2)),
+    'Button_Details': 'c o 50 26 7 7;c 42 42 57 42 57 72 64 72 64 80 38 80 38 72 45 72 45 50 42 50',
+    'Button_Upgrade': SHEET[35].removeprefix(WORK),
+    'Button_Hourglass': 'T - 6 30 20 70 20;T - 6 30 80 70 80;c 34 24 66 24 52 50 66 76 34 76 48 50;y 40 32 60 32 50 48;'
+                        'y 36 74 64 74 50 60',
+    'Button_Gold': scaled(SHEET[43], .62),
+    'Button_Train': 'M - 7 28 26 64 68;T - 6 54 74 70 58;T - 8 66 70 74 78;M - 7 72 26 36 68;T - 6 46 74 30 58;T - 8 34 70 26 78',
+    'Button_Heal': SHEET[37].removeprefix(WORK),
+    'Button_Shield': SHEET[30].removeprefix(WORK),
+    'Button_Research': SHEET[36].removeprefix(WORK),
+    'Button_Forge': SHEET[34].removeprefix(WORK),
+    'Button_Lion': 't o 50 48 29 29;y o 30 26 8 8;y o 70 26 8 8;y o 50 52 21 21;k o 42 47 3 3;k o 58 47 3 3;k 44 56 56 56 50 62;'
+                   'k - 3 50 60 50 66',
+    'Button_Garrison': scaled(SHEET[45], .66),
+    'Button_Trade': 'G 24 34 58 34 58 24 78 39 58 54 58 44 24 44;Y 76 58 42 58 42 48 22 63 42 78 42 68 76 68',
+    'Button_Watch': 'c 16 50 32 34 50 28 68 34 84 50 68 66 50 72 32 66;b o 50 50 15 15;k o 50 50 7 7;c o 55 45 3 3',
+    'Button_Tasks': 'C 28 20 72 20 72 82 28 82;c 31 23 69 23 69 79 31 79;g - 4 36 36 40 40 46 32;g - 4 36 52 40 56 46 48;'
+                    'm - 4 51 37 63 37;m - 4 51 53 63 53;m - 4 38 68 63 68',
+    'Button_Wish': scaled(SHEET[48], .64),
+    'Button_Worker': 's o 50 46 15 17;y 30 42 32 30 42 22 58 22 68 30 70 42;o - 4 27 42 73 42;b 26 82 30 66 50 60 70 66 74 82',
+    'Button_Boost': 'Y 56 14 26 54 46 54 40 86 74 42 52 42',
+    'Button_Harvest': scaled(SHEET[39], .66),
+    'Button_City': 'C 24 80 24 44 32 44 32 36 38 36 38 44 44 44 44 28 50 28 50 80;c 76 80 76 44 68 44 68 36 62 36 62 44 56 44 56 28 50 28 '
+                   '50 80;k 44 80 44 66 50 60 56 66 56 80',
+    'Button_Gain': 'g 24 78 24 58 36 58 36 78;G 44 78 44 44 56 44 56 78;Y 64 78 64 30 76 30 76 78;c - 4 24 42 46 26 64 18',
+    'Button_Stores': 't 22 44 78 44 78 80 22 80;T 22 40 28 24 72 24 78 40;y 44 38 56 38 56 54 44 54;k o 50 46 3 3',
+    'Button_Enter': 'T 34 82 34 32 50 18 66 32 66 82;k 40 82 40 36 50 27 60 36 60 82;c - 6 14 56 44 56;c 42 44 56 56 42 68',
+    'Button_Steward': ';'.join(f'M - 11 50 50 {50 + 30 * math.sin(a):.1f} {50 + 30 * math.cos(a):.1f}'
+                               for a in (n * math.pi / 4 for n in range(8))) + ';M o 50 50 23 23;K o 50 50 10 10',
+    'Button_Tavern': 'c - 6 64 42 78 42 78 64 64 64;y 30 34 66 34 64 80 32 80;c o 38 32 10 8;c o 50 28 11 9;c o 60 33 9 8',
+    'Button_Key': 'y o 34 40 17 17;K o 34 40 8 8;y - 8 46 50 76 76;y - 7 66 66 74 58;y - 7 74 74 82 66',
+    'Button_Star': scaled(SHEET[52], .64),
+    'Button_Glory': 'Y o 50 42 16 16;o o 50 42 10 10;r 38 52 50 60 44 84 36 76 26 78;R 62 52 50 60 56 84 64 76 74 78',
+}
+SIZES = {'Ring_Title': (300, 60), 'Ring_Shade': (300, 126), 'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40),
+         'Sign_Bar': (208, 27), **dict.fromkeys(GLORY, (320, 450))}
 
 
 def level(number):
@@ -137,7 +188,7 @@ def draw(shapes, width, height):
         colour = [COLOURS[letter] >> shift & 255 for shift in (16, 8, 0)]
         for row in range(max(0, int(top / unit) - 1), min(height, int(bottom / unit) + 2)):
             for column in range(max(0, int(left / unit) - 1), min(width, int(right / unit) + 2)):
-                cover = max(0, min(1, 0.5 - distance((column + .5) * unit, (row + .5) * unit) / unit))
+                cover = max(0, min(1, 0.5 - distance((column + .5) * unit, (row + .5) * unit) / unit)) * CLEAR.get(letter, 1)
                 if cover:
                     p = pixels[row * width + column]
                     p[:] = [was * (1 - cover) + now * cover for was, now in zip(p, [*colour, 255])]
@@ -163,6 +214,7 @@ def main(art):
                 for n, shapes in {**{n - 1: level(n) for n in range(1, 31)}, **SHEET}.items()}
     pictures.update({f'scene/{name}': shapes for name, shapes in SCENE.items()})
     pictures.update({f'Textures/BuildGlory/{name}': shapes for name, shapes in GLORY.items()})
+    pictures.update({f'city/{name}': shapes for name, shapes in RING.items()})
     for name, shapes in pictures.items():
         size = SIZES.get(name.rpartition('/')[2], (96, 96))
         save(art / (name + '.png'), draw(shapes, *size), *size)

@@ -131,14 +131,17 @@ class CityTipComponent : public CityOverlay {
   using CityOverlay::CityOverlay;
   void Init() override;
   void SetActive(TipType type);
-  virtual void DoCheck() {}
-  virtual bool DoTipClick() { return false; }  // whether the tip took the tap on its building
+  virtual void DoCheck() { HOTFIX(this); }
+  virtual bool DoTipClick() {  // whether the tip took the tap on its building
+    HOTFIX(this);
+    return false;
+  }
   void Destroy(bool isDestroyData) override;
   TipType CurrType = TipType::Null;
+  static bool IsSubscribeOffered();  // whether the game sells subscriptions here
 
  protected:
   void Placed() override;
-  static bool IsSubscribeOffered();  // where the game may sell subscriptions
 
  private:
   Ref<SceneObject> _tipObj;

@@ -2,7 +2,9 @@
 // What the city's core needs of features beside it, and what it does without them.
 
 #include <memory>
+#include <optional>
 
+#include "city/BuildType.h"
 #include "core/Above.h"
 #include "start/FromAbove.h"
 
@@ -58,7 +60,13 @@ namespace BuffMgr {
 inline Operation<std::shared_ptr<KorvGame::BuffMgr>(CityEntity*)> Init;
 inline Operation<void(KorvGame::BuffMgr*)> DestoryAllEffect;
 }  // namespace BuffMgr
-namespace EntityBuffMgr { inline Operation<void(CityEntity*, int serverID)> AddToViewBuff; }
+namespace EntityBuffMgr {
+inline Operation<void(CityEntity*, int serverID)> AddToViewBuff;
+inline Operation<int(int serverID)> EntityBuffNumByID;
+inline Operation<std::optional<int>(int serverID)> GetBuffByEntityServerID;  // the seconds that it still has
+}  // namespace EntityBuffMgr
+// The item that boosts such a resource building; -1: none.
+namespace ResFieldProxy { inline Operation<int(BuildType)> GetResBuffItemIDByBuildType{[](auto) { return -1; }}; }
 
 }  // namespace Above
 }  // namespace KorvGame

@@ -6,6 +6,7 @@
 #include "city/CityDisplays.h"
 #include "city/CityNotifyPublic.h"
 #include "city/FromAbove.h"
+#include "city/SkyMark.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
@@ -335,6 +336,16 @@ TEST_F(DisplayTest, TheWallsGetAnotherModelEveryFewLevels) {
   Tell(Building(id, 211, kWalls));
   EXPECT_FALSE(first);
   EXPECT_EQ(At(kWalls).Model->Find("4201")->ChildCount(), 1);
+}
+
+TEST_F(DisplayTest, TheSkyMovesSlowerThanTheGround) {
+  SceneObject* sky = SceneObject::New("Cloud");
+  sky->SetPosition({1, 4, -2});
+  sky->Add<SkyMark>();
+  for (auto [camera, expected] : {std::pair(20.f, 6.f), {30.f, 6.f}, {-30.f, 6.f}, {-10.f, -3.f}}) {
+    GameCameraMgr::Instance()->OnSlideIngEvent({camera, 9, 0});
+    EXPECT_EQ(sky->Position(), Vec3(expected, 4, -2)) << camera;
+  }
 }
 
 TEST_F(DisplayTest, VisitsLeaveNothingBehind) {

@@ -1,0 +1,194 @@
+// The ring of buttons under a building.
+
+#include "CityTest.h"
+#include "city/CityNotifyPublic.h"
+#include "city/FromAbove.h"
+#include "city/FunctionWindow.h"
+#include "core/NotifyPublic.h"
+#include "login/FromAbove.h"
+#include "login/sdk/SDKMgr.h"
+#include "scenes/FromAbove.h"
+#include "ui/UIMgr.h"
+#include "util/EnumName.h"
+
+namespace KorvGame {
+namespace {
+
+constexpr int kCastle = 101, kFarm = 301;  // plots
+constexpr const char* kRing = "BuildFunction Panel";
+
+class RingTest : public CityTest {
+ protected:
+  static CityEntityVOPtr At(int plot) { return CityMgr::GetEntityByPID(plot)->EntityVO(); }
+  static void Tap(const CityEntityVOPtr& vo) {
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_BUILD_FUNCTION, vo);
+  }
+  static FunctionWindow* Ring() {
+    auto* ring = dynamic_cast<FunctionWindow*>(UIMgr::Instance()->Find(kRing));
+    return ring && ring->Object()->ActiveInHierarchy() ? ring : nullptr;
+  }
+  // The icons that are shown, from left to right.
+  static std::vector<std::string> Buttons() {
+    std::vector<std::string> names;
+    if (Ring())
+      for (SceneObject* child : Ring()->Object()->Children())
+        if (child->ActiveSelf() && child->Name().starts_with("Button_")) names.push_back(child->Name().substr(7));
+    return names;
+  }
+  std::string Text(const std::string& node) { return Do(std::string("text \"") + kRing + "/" + node + "\""); }
+};
+
+TEST_F(RingTest, ButtonsStandInAnArc) {
+  const std::vector<std::vector<Vec2>> kPlaces = {
+      {{0, -110}},
+      {{-55, -110}, {55, -110}},
+      {{-110, -90}, {0, -110}, {110, -90}},
+      {{-155, -70}, {-55, -110}, {55, -110}, {155, -70}},
+      {{-210, -50}, {-110, -90}, {0, -110}, {110, -90}, {210, -50}},
+      {{-255, -30}, {-155, -70}, {-55, -110}, {55, -110}, {155, -70}, {255, -30}},
+      {{-310, 10}, {-210, -50}, {-110, -90}, {0, -110}, {110, -90}, {210, -50}, {310, 10}}};
+  for (const auto& places : kPlaces)
+    for (size_t i = 0; i < places.size(); ++i)
+      EXPECT_EQ(FunctionWindow::GetItemPosition(int(places.size()), int(i) + 1), Vec3(places[i].x, places[i].y))
+          << i + 1 << " of " << places.size();
+}
+
+TEST_F(RingTest, WhatABuildingOffers) {
+  auto kind = std::make_shared<PB::Table::BuildPB>(*At(kCastle)->BuildData);
+  const auto list = [](auto* ids, std::initializer_list<int> given) { ids->Assign(given.begin(), given.end()); };
+  list(kind->mutable_freebutton(), {101, 102, 101, 127, 132});
+  list(kind->mutable_buildingbutton(), {103});
+  list(kind->mutable_productingbutton(), {105, 116});
+  struct Case {
+    CityState state = CityState::Normal;
+    std::vector<std::string> buttons = {};
+    int level = 30;
+    bool isTop = false, hasGlory = true;
+    ChannelType channel = ChannelType::Google;
+  };
+  using enum CityState;
+  for (const Case& c :
+       std::initializer_list<Case>{{.buttons = {"Details", "Upgrade", "Star", "Glory"}},
+                                   {.buttons = {"Details", "Star", "Glory"}, .isTop = true},
+                                   {.buttons = {"Details", "Upgrade", "Star"}, .level = 29},
+                                   {.buttons = {"Details", "Upgrade", "Star"}, .hasGlory = false},
+                                   {.buttons = {"Details", "Upgrade", "Glory"}, .channel = ChannelType::Samsung},
+                                   {.state = Upgrade, .buttons = {"Hourglass"}},
+                                   {.state = Dismantle, .buttons = {"Hourglass"}},
+                                   {.state = Product, .buttons = {"Train", "Worker"}},
+                                   {.state = Lock}}) {
+    const auto channel = Above::AndroidMyActivity::Channel.Fill([&] { return c.channel; });
+    SDKMgr::InitChannel();
+    auto vo = std::make_shared<CityEntityVO>(*At(kCastle));
+    vo->BuildData = kind;
+    vo->State = c.state;
+    vo->Level = c.level;
+    if (c.isTop) vo->NextLvData = nullptr;
+    vo->CurrGlory = c.hasGlory ? std::make_shared<PB::Table::BuildGloryPB>() : nullptr;
+    Tap(vo);
+    EXPECT_EQ(Buttons(), c.buttons) << EnumName(c.state) << " " << c.level;
+    EXPECT_EQ(Ring()->Object()->Find("Background")->ActiveSelf(), c.buttons.size() > 1);
+    Above::AndroidMyActivity::Channel.Fill(channel);
+  }
+  auto ripe = std::make_shared<CityEntityVO>(*At(kCastle));
+  ripe->State = Harvest;
+  Send(NotifyPublic::HIDE_BUILD_FUNCTION);
+  Tap(ripe);
+  EXPECT_FALSE(Ring());
+}
+
+TEST_F(RingTest, TheSameTapAgainClosesIt) {
+  Tap(At(kCastle));
+  FunctionWindow* ring = Ring();
+  ASSERT_TRUE(ring);
+  EXPECT_EQ(Text("Title/BuildingName"), "Castle");
+  const Vec3 place = ring->Object()->Position();
+  Tap(At(3101));
+  EXPECT_EQ(Ring(), ring);
+  EXPECT_NE(ring->Object()->Position(), place);
+  const auto mask = Above::NewbieGuideDataMgr::IsShowMask.Fill([] { return true; });
+  Tap(At(3101));
+  EXPECT_TRUE(Ring());  // the guide points at it
+  Above::NewbieGuideDataMgr::IsShowMask.Fill(mask);
+  Tap(At(3101));
+  EXPECT_FALSE(Ring());
+  Tap(At(3101));
+  EXPECT_TRUE(Ring());
+}
+
+TEST_F(RingTest, AButtonSendsItsBuilding) {
+  struct Ear : Mediator {
+    Ear() : Mediator("RingEar") { On(CityNotifyPublic::WB_SHEN_JI, &Ear::Hear); }
+    void Hear(const CityEntityVOPtr& vo) { heard = vo; }
+    CityEntityVOPtr heard;
+  };
+  const auto ear = std::make_shared<Ear>();
+  AppFacade::Instance()->RegisterMediator(ear);
+  Tap(At(kCastle));
+  Do("advance 0.1");
+  Do(std::string("click \"") + kRing + "/Button_Upgrade\"");
+  EXPECT_EQ(ear->heard, At(kCastle));
+  EXPECT_FALSE(Ring());
+  AppFacade::Instance()->RemoveMediator("RingEar");
+}
+
+TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
+  int boosts = 0;
+  const auto count = Above::EntityBuffMgr::EntityBuffNumByID.Fill([&](int) { return boosts; });
+  const auto left = Above::EntityBuffMgr::GetBuffByEntityServerID.Fill([](int) { return 62; });
+  const auto item = Above::ResFieldProxy::GetResBuffItemIDByBuildType.Fill([](auto) { return 1100002; });
+  BuildInfo farm = Building(501, 1903, kFarm, BuildInfo::PRODUCING);
+  Tell(farm);
+  ServerDataMgr::Instance()->UpdateResFieldPopulationByID(501, 3, Building(0, 0, 0, 0, 5).building_progress());
+  Received<ItemsField> wood;
+  wood.Add()->set_item_id(1100002);
+  wood[0].set_count(7);
+  ServerDataMgr::Instance()->ResetItemInfoDic(wood);
+
+  Tap(At(kFarm));
+  EXPECT_EQ(Text("Button_Boost/ContainerBuff/LabelBuffItem"), "You have:7");
+  EXPECT_EQ(Text("Button_Worker/ContainerBuff/LabelBuffDesc"), "00:00:05");
+  Do("advance 7");
+  EXPECT_FALSE(Ring()->Object()->Find("Button_Worker/ContainerBuff")->ActiveSelf());  // they are there
+
+  boosts = 1;
+  Tap(At(kFarm));
+  Tap(At(kFarm));
+  const std::string label = "Button_Boost/ContainerBuff/LabelBuffDesc";
+  EXPECT_EQ(Text(label), "Time left\n00:01:02");
+  Do("advance 2.1");
+  EXPECT_EQ(Text(label), "Time left\n00:01:00");
+  Send(NotifyPublic::HIDE_BUILD_FUNCTION);
+  Do("advance 3");
+  Tap(At(kFarm));
+  EXPECT_EQ(Text(label), "Time left\n00:01:02");
+  EXPECT_THAT(errors, IsEmpty());
+  Above::EntityBuffMgr::EntityBuffNumByID.Fill(count);
+  Above::EntityBuffMgr::GetBuffByEntityServerID.Fill(left);
+  Above::ResFieldProxy::GetResBuffItemIDByBuildType.Fill(item);
+}
+
+TEST_F(RingTest, TheGoldMineSaysHowLongItWorks) {
+  BuildInfo mine = Building(501, 3501, kFarm, BuildInfo::PRODUCING, 4);
+  *mine.mutable_working_progress() = mine.building_progress();
+  Tell(mine);
+  Tap(At(kFarm));
+  EXPECT_EQ(Text("Time/Label"), "Left:00:00:04");
+  Do("advance 6");
+  EXPECT_FALSE(Ring()->Object()->Find("Time")->ActiveSelf());
+  Tap(At(kCastle));
+  EXPECT_FALSE(Ring()->Object()->Find("Time")->ActiveSelf());
+}
+
+TEST_F(RingTest, OpensOnTheNextVisitToo) {
+  Tap(At(kCastle));
+  Visit(NotifyPublic::GoToMap, "Map");
+  EXPECT_FALSE(UIMgr::Instance()->Find(kRing));
+  Visit(NotifyPublic::GoToCity, "City");
+  Tap(At(kCastle));
+  EXPECT_THAT(Buttons(), testing::Contains("Upgrade"));
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+}  // namespace
+}  // namespace KorvGame
