@@ -165,8 +165,9 @@ void SocketAsync::AnalyticData(size_t receiveLength) {
 
 void SocketAsync::Close() {
   HOTFIX(this);
+  const bool existed = exists_.exchange(false);  // first, or it would seem to be connecting
   connected_ = false;
-  if (!exists_.exchange(false)) return;
+  if (!existed) return;
   asio::post(IoThread::Context(), [self = shared_from_this()] {
     asio::error_code ignored;
     self->line_->socket.shutdown(tcp::socket::shutdown_both, ignored);

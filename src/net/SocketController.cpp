@@ -87,9 +87,9 @@ void SocketController::SetServerTime() {
 
 void SocketController::InitReconnect() {
   HOTFIX(this);
-  if (isReconnect_) return;
+  // Without a socket the session was ended on purpose; its failure may be told only now.
+  if (isReconnect_ || !gameSocket_) return;
   if (!FromAbove::IsGameScene()) {
-    if (!gameSocket_) return;
     CloseGameSocket();
     return FromAbove::LostOutsideGame ? FromAbove::LostOutsideGame() : NetTips(NetErrorType::ConnectTimeOut);
   }

@@ -29,7 +29,8 @@ Queue queue;
 bool SocketDispatcher::SendMessage(ConnectType type, std::string frame) {
   HOTFIX(type, frame);
   auto socket = type == ConnectType::Game ? SocketController::Instance()->GameSocket() : nullptr;
-  if (!socket) return false;
+  // A heartbeat or a timer may come while the line is being made; the socket would take that for a lost connection.
+  if (!socket || socket->IsConnecting()) return false;
   _waitNetTime = 0;
   _isCheckNetwork = true;
   socket->SendAction(std::move(frame));

@@ -192,6 +192,18 @@ TEST_F(SessionTest, NothingOfAClosedConnectionIsHandled) {
   EXPECT_EQ(Count("KICK_OUT_PUSH"), 1);
 }
 
+// A server that throws a player out may reset the line at once.
+TEST_F(SessionTest, ASessionThatWasEndedIsNotTakenUpAgain) {
+  EnterGame();
+  isGameScene = true;
+  SocketController::Instance()->CloseAllSocket();
+  const size_t requests = services->Requests().size();
+  Net::SocketError::HandleSocketError(NetErrorType::AbnormalDisconnect, ConnectType::Game, "reset");
+  Play(11);
+  EXPECT_EQ(services->Requests().size(), requests);
+  EXPECT_EQ(clears, 0);
+}
+
 TEST_F(SessionTest, AStreamThatCantBeCutIsClosed) {
   EnterGame();
   isGameScene = true;
@@ -221,6 +233,17 @@ TEST_F(SessionTest, EveryAttemptToConnectIsAnswered) {
   Settle();
   EXPECT_THAT(results, UnorderedElementsAre("gone failed", "unreadable failed", "replaced failed", "last connected"));
   EXPECT_THAT(heard, ElementsAre());  // the asker decides what the player hears
+}
+
+// The player looks at another application and comes back just then.
+TEST_F(SessionTest, ARequestDoesNotEndAConnectionThatIsBeingMade) {
+  std::optional<bool> result;
+  SocketController::Instance()->InitSocket(ConnectType::Game, "127.0.0.1", services->GamePort(),
+                                           [&](bool connected) { result = connected; });
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  Settle();
+  EXPECT_EQ(result, true);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 2"), 0);
 }
 
 TEST_F(SessionTest, AnyFrameCountsAsAnAnswer) {

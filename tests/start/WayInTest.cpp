@@ -114,6 +114,14 @@ TEST_F(WayInTest, NewPlayersBeginOnTheMap) {
   Do("wait scene MapGuide 30");
   Do("wait closed \"Loading Panel\" 5");
   EXPECT_EQ(CurrentScene(), SceneType::MapGuide);
+
+  // There a lost connection can't be picked up again.
+  services().faults.first = 0;
+  services().Drop();
+  Do("advance 31");
+  EXPECT_EQ(Box(), UIUtil::XLAT("LoginTimeout"));
+  Do("click MessageBoxNoTitle/BtnConfirm");
+  Do("wait scene City 30");
 }
 
 class ReleaseTest : public GameTest {
