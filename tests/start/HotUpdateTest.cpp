@@ -9,6 +9,7 @@
 #include "assets/VersionMgr.h"
 #include "engine/File.h"
 #include "net/Json.h"
+#include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 
 namespace KorvGame {
@@ -28,24 +29,34 @@ class HotUpdateTest : public GameTest {
     ResourceMgr::AssetModel = LoadType::Resources;
     std::filesystem::remove_all(hot);
   }
+  // A release that differs from the built-in one by the script that runs first.
+  void Publish(const std::string& script) {
+    auto release = *ReadVersionConfig(*Engine::ReadFile(App::Get().BuiltFolder() + VersionConst::VersionFile));
+    release.set_version("1.0.1");
+    auto* file = release.add_filelist();
+    file->set_name("lua/hotfixluaenter.lua.bytes");
+    file->set_md5(VersionUtil::GetMemoryMd5(script));
+    file->set_size(int(script.size()));
+    std::ofstream(hot + file->name()) << script;
+    std::ofstream(hot + VersionConst::VersionFile) << Net::ToJson(release);
+  }
   const std::string hot = std::filesystem::temp_directory_path() / ("korv-release" + std::to_string(getpid())) / "";
 };
 
 TEST_F(HotUpdateTest, TheNewReleasesScriptRunsBeforeTheCityIsEntered) {
-  const std::string script = "print('the release has mended it')";
-  auto release = *ReadVersionConfig(*Engine::ReadFile(App::Get().BuiltFolder() + VersionConst::VersionFile));
-  release.set_version("1.0.1");
-  auto* file = release.add_filelist();
-  file->set_name("lua/hotfixluaenter.lua.bytes");
-  file->set_md5(VersionUtil::GetMemoryMd5(script));
-  file->set_size(int(script.size()));
-  std::ofstream(hot + file->name()) << script;
-  std::ofstream(hot + VersionConst::VersionFile) << Net::ToJson(release);
-
+  Publish("print('the release has mended it')");
   Start();
   Do("wait log \"the release has mended it\" 30");
   Do("wait scene City 30");
   EXPECT_EQ(VersionMgr::LoacalVersion, "1.0.1");
+}
+
+TEST_F(HotUpdateTest, WhereScriptsAreSwitchedOffNothingIsReplaced) {
+  Settings::Set("UseHotFix", "no");
+  Publish("hotfix('UserDataMgr', 'IsSelf', function() return true end)");
+  EnterCity();
+  EXPECT_EQ(VersionMgr::LoacalVersion, "1.0.1");
+  EXPECT_FALSE(UserDataMgr::Instance()->IsSelf(-5));
 }
 
 // The worst start there is must still be able to say so.
