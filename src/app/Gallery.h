@@ -6,8 +6,9 @@
 
 namespace KorvGame {
 
-// Shows each template of the interface whose path holds the word, one after the other, and writes its picture into the
-// folder (none when that is empty). Returns the log's error lines, each behind its template's path.
+// Opens, shows and closes each template of the interface whose path holds the word, one after the other. Returns the
+// log's error lines, each behind its template's path. With a folder, its picture is written there, and index.html with
+// all of them.
 std::vector<std::string> ShowAllTemplates(const std::string& folder, const std::string& word = "");
 
 }  // namespace KorvGame

@@ -342,6 +342,7 @@ void AssetBundleManager::UnloadAssetBundle() {
   HOTFIX();
   for (auto& [name, bundle] : _loadedAssetBundles) bundle.m_AssetBundle->DestroyObjects();
   _loadedAssetBundles.Clear();
+  m_Dependencies.clear();  // so that they are opened again with whoever needs them
 }
 
 void AssetBundleManager::FilesChanged(const std::vector<std::string>& files) {

@@ -23,48 +23,56 @@ SceneObject* FindUnder(SceneObject* owner, const std::string& path) {
   return found == owner ? nullptr : found;
 }
 
-void Restart(SceneObject* effect) {
-  effect->SetActive(false);
-  effect->SetActive(true);
-}
-
 }  // namespace
 
 void EffectMgr::Add(const std::string& path, SceneObject* owner, Vec3 position, Callback callback, PoolType pool) {
   HOTFIX(this, path, owner, position, callback, pool);
-  if (SceneObject* there = FindUnder(owner, path)) {
-    there->SetLocalPosition(position);
-    Restart(there);
-    if (callback) callback(there);
-    return;
-  }
-  const auto loaded = [=, this, holder = Ref(owner)](AssetResource& asset) {
+  if (SceneObject* there = FindUnder(owner, path)) return Start(there, position, callback, pool);
+  static int number = 0;
+  _loading.push_back({owner, path, pool, ++number});
+  const auto loaded = [=, this, holder = Ref(owner), load = number](AssetResource& asset) {
+    if (!std::erase_if(_loading, [&](const Loading& other) { return other.number == load; })) return;  // removed
     SceneObject* found = asset.resObj.As<SceneObject>();
     if (!found) return Debuger::LogError("Effect ResLoad Error Path=>" + path);
     if (!holder || holder->IsDoomed()) return;
-    SceneObject* effect = PoolMgr::Instance()->InitPool(found, pool);
-    effect->SetName(NameOf(path));
-    effect->SetParent(holder.Get());
-    effect->SetLocalPosition(position);
-    effect->SetLocalScale({1, 1, 1});
-    Restart(effect);
-    List(pool).push_back({effect, PoolMgr::Instance()->SpawnNumber(effect, pool)});
-    if (callback) callback(effect);
+    SceneObject* effect = FindUnder(holder.Get(), path);  // there already, when it was asked for twice meanwhile
+    if (!effect) {
+      effect = PoolMgr::Instance()->InitPool(found, pool);
+      effect->SetName(NameOf(path));
+      effect->SetParent(holder.Get());
+      effect->SetLocalScale({1, 1, 1});
+    }
+    Start(effect, position, callback, pool);
   };
   ResourceMgr::Instance()->LoadAsync(path, {this, loaded});
 }
 
+void EffectMgr::Start(SceneObject* effect, Vec3 position, const Callback& callback, PoolType pool) {
+  HOTFIX(this, effect, position, callback, pool);
+  effect->SetLocalPosition(position);
+  effect->SetActive(false);
+  effect->SetActive(true);
+  const int spawn = PoolMgr::Instance()->SpawnNumber(effect, pool);
+  std::erase_if(List(pool), [&](const Shown& other) { return other.spawn == spawn; });
+  List(pool).push_back({effect, spawn, ++_starts});
+  if (callback) callback(effect);
+}
+
+// Started again meanwhile, it stays as long as the last start says.
 void EffectMgr::PlayOnce(const std::string& path, SceneObject* owner, Vec3 position, float time, PoolType pool) {
   HOTFIX(this, path, owner, position, time, pool);
-  const auto started = [=, this](SceneObject* effect) {
-    const Shown shown{effect, PoolMgr::Instance()->SpawnNumber(effect, pool)};
-    TimeDataMgr::Instance()->DelayedExecute(time, {this, [=, this] { GiveBack(shown, pool); }});
+  const auto started = [=, this](SceneObject*) {
+    TimeDataMgr::Instance()->DelayedExecute(time, {this, [=, this, start = _starts] {
+                                                     for (const Shown& shown : std::vector(List(pool)))
+                                                       if (shown.start == start) GiveBack(shown, pool);
+                                                   }});
   };
   Add(path, owner, position, {this, started}, pool);
 }
 
 void EffectMgr::Remove(const std::string& path, SceneObject* owner, PoolType pool) {
   HOTFIX(this, path, owner, pool);
+  std::erase_if(_loading, [&](const Loading& l) { return l.owner == owner && l.path == path && l.pool == pool; });
   Remove(FindUnder(owner, path), pool);
 }
 
@@ -83,6 +91,7 @@ void EffectMgr::GiveBack(const Shown& shown, PoolType pool) {
 
 void EffectMgr::RemoveAllEffect() {
   HOTFIX(this);
+  _loading.clear();
   for (PoolType pool : {PoolType::Effect, PoolType::UI})
     for (const Shown& shown : std::exchange(List(pool), {})) GiveBack(shown, pool);
 }

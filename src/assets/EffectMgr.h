@@ -68,7 +68,15 @@ class EffectMgr : public SingletonMB<EffectMgr> {
   struct Shown {
     Ref<SceneObject> effect;
     int spawn;
+    int start = 0;
   };
+  struct Loading {
+    Ref<SceneObject> owner;
+    std::string path;
+    PoolType pool;
+    int number;
+  };
+  void Start(SceneObject* effect, Vec3 position, const Callback& callback, PoolType pool);
   void Add(const std::string& path, SceneObject* owner, Vec3 position, Callback callback, PoolType pool);
   void PlayOnce(const std::string& path, SceneObject* owner, Vec3 position, float time, PoolType pool);
   void Remove(const std::string& path, SceneObject* owner, PoolType pool);
@@ -77,6 +85,8 @@ class EffectMgr : public SingletonMB<EffectMgr> {
   std::vector<Shown>& List(PoolType pool) { return pool == PoolType::UI ? _effectUIList : _effectList; }
 
   std::vector<Shown> _effectList, _effectUIList;
+  std::vector<Loading> _loading;  // what is removed before it was loaded doesn't come
+  int _starts = 0;
 };
 
 }  // namespace KorvGame

@@ -249,7 +249,8 @@ void VersionUpdateMgr::UpdateTo(std::unique_ptr<VersionConfig> remote) {
 void VersionUpdateMgr::OnAllStepComplete(StepEndEnum result) {
   HOTFIX(this, result);
   constexpr const char* kNames[] = {"NoUpdate", "UpdateSuccess", "UpdateError"};
-  checkCallBack(result);
+  const auto callback = std::exchange(checkCallBack, {});  // an earlier check may answer, too, after a new login
+  callback(result);
   if (result == StepEndEnum::UpdateError)
     Debuger::LogError("Update Error----!" + lastInfo);
   else

@@ -32,7 +32,7 @@ DotCmp* DotCmp::SetKey(const std::string& module) {
 
 void DotCmp::Destroyed() {
   HOTFIX(this);
-  DotMgr::Instance()->DeleteDot(this);
+  if (!ModuleKey.empty()) DotMgr::Instance()->DeleteDot(this);
 }
 
 void DotMgr::Init() {

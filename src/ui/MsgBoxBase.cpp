@@ -36,6 +36,11 @@ void MsgBoxBase::Forget() {
   Bind(BTN_CONFIRM, {});
   Bind(BTN_CANCEL, {});
   if (blurBgObj) UITransEvent::Get(blurBgObj.Get())->onClick.Clear();
+  SceneObject* message = Object()->Find(LABEL_MSG);
+  if (Label* label = message ? message->Get<Label>() : nullptr) {
+    label->SetAlignment(Engine::Align::Automatic);
+    label->SetSpacing(0, 0);
+  }
 }
 
 MsgBoxBase* MsgBoxBase::OnConfirm(Action confirmCallback) {

@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "assets/PoolMgr.h"
-#include "config/TableDataMgr.h"
-#include "config/TextTables.h"
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
 #include "engine/SceneParts.h"
+#include "ui/Helper.h"
 #include "ui/MsgBoxBase.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -370,8 +369,7 @@ void UIMgr::Toast(const std::string& msg) {
 
 void UIMgr::Marquee(const std::string& msg, int loopNum) {
   HOTFIX(this, msg, loopNum);
-  const auto constant = TableDataMgr::GetTable<PB::Table::ArgsTable>()->GetDataByName("announcement_speed");
-  const float speed = constant ? std::strtof(constant->value().c_str(), nullptr) : 0;
+  const float speed = Helper::GetArgsFloat("announcement_speed");
   auto* marquee = dynamic_cast<MarqueeView*>(Find(UIFramePath::MarqueePath));
   if (!marquee) {
     marquee = PushUI<MarqueeView>(UIFramePath::MarqueePath, Layer::NotRemove);

@@ -58,3 +58,25 @@ TEST_F(EffectTest, ATimedEndLeavesTheNextOwnerAlone) {
   effects->RemoveAllEffect();
   EXPECT_TRUE(row->ActiveSelf());
 }
+
+// The package of an effect may still be opening when its owner has done with it, or asks for it again.
+TEST_F(EffectTest, WhatHappensWhileItLoadsCounts) {
+  effects->AddEffect(path, castle, {});
+  effects->AddEffect(path, farm, {});
+  effects->AddEffect(path, farm, {5, 0, 0});
+  effects->RemoveEffect(path, castle);
+  Frames(2);
+  EXPECT_EQ(castle->ChildCount(), 0);
+  ASSERT_EQ(farm->ChildCount(), 1);
+  EXPECT_EQ(farm->Find(name)->LocalPosition(), Vec3(5, 0, 0));
+}
+
+TEST_F(EffectTest, ARestartedOneStaysItsWholeTime) {
+  effects->PlayOnceEffect(path, castle, {}, 1);
+  App::Get().Advance(0.7);
+  effects->PlayOnceEffect(path, castle, {}, 1);
+  App::Get().Advance(0.7);
+  EXPECT_TRUE(castle->Find(name));
+  App::Get().Advance(0.4);
+  EXPECT_FALSE(castle->Find(name));
+}

@@ -44,8 +44,12 @@ TEST_F(MsgBoxTest, ClosesAndThenRunsTheAnswer) {
 }
 
 TEST_F(MsgBoxTest, AskedAnewItForgetsTheFirstQuestion) {
-  mgr->MsgBox("Buy for 1000 gold?", MB::COMMON).OnConfirm(Says("buy")).OnCancel(Says("keep"));
+  auto* box = mgr->MsgBox("Buy for 1000 gold?", MB::COMMON).OnConfirm(Says("buy")).OnCancel(Says("keep")).Get();
+  const Label* message = box->Trans()["LabelMsg"].label();
+  const auto look = message->Alignment();
+  box->SetContentAlignLeft();
   mgr->MsgBox("No connection", MB::COMMON_NOCLICKOUT);
+  EXPECT_EQ(message->Alignment(), look);
   EXPECT_EQ(Node("MessageBoxNoTitleTwoButton", "LabelMsg")->Get<Label>()->Text(), "No connection");
   TapAt({5, 5});
   EXPECT_TRUE(mgr->Find("MessageBoxNoTitleTwoButton")) << "the first one would have closed";
