@@ -5,6 +5,7 @@
 #include "core/GameDefine.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "login/AccountNotifyPublic.h"
 #include "net/NetNotifyPublic.h"
 #include "net/NetSocketMgr.h"
 #include "net/Session.pb.h"
@@ -172,11 +173,11 @@ void NetWorkMediator::HandleNetErrorCode(int errorCode) {
   if (errorCode == -1) return;
   if (errorCode == int(NetErrorType::Disable)) {
     UIMgr::Instance()
-        ->MsgBox(text, MB::COMMON, UIUtil::XLAT("account_bind_button2"), UIUtil::XLAT("StartNewGame"))
+        ->MsgBox(text, MB::COMMON, "account_bind_button2", "StartNewGame")
         .OnConfirm({this, [this] { SendNotification(NotifyPublic::TO_FACEBOOK); }})
         .OnCancel({this, [this] {
           UIMgr::Instance()->CloseMarquee();
-          SendNotification("show_account_server_wnd");
+          SendNotification(AccountNotifyPublic::SHOW_ACCOUNT_SERVER_WND);
           LoadingMgr::Instance()->SetUIState(false);
         }});
   } else if (SceneMgr::Instance()->CurrSceneType() == SceneType::Start &&

@@ -124,6 +124,26 @@ TEST_F(WayInTest, NewPlayersBeginOnTheMap) {
   Do("wait scene City 30");
 }
 
+// The game server refuses the account, not the login service.
+TEST_F(WayInTest, WhoseAccountIsClosedMayWriteOrBeginAnew) {
+  const std::string box = "MessageBoxNoTitleTwoButton";
+  Start();
+  services().faults.refuseId = 40;
+  services().faults.refuseCode = 125;
+  Do("wait window " + box + " 30");
+  EXPECT_EQ(Do("text " + box + "/LabelMsg"), UIUtil::XLAT("Error125"));
+  EXPECT_EQ("[B]" + Do("text " + box + "/BtnConfirm/LabelConfirm") + "[/B]",
+            UIUtil::XLAT("account_bind_button2", true, true));
+  Do("click " + box + "/BtnConfirm");
+  EXPECT_EQ(pagesAskedFor, 1);
+
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait window " + box + " 30");
+  Do("click " + box + "/BtnCancel");
+  Do("wait window \"AccountServer Popup\" 5");
+  Do("wait closed \"Loading Panel\" 5");
+}
+
 class ReleaseTest : public GameTest {
  protected:
   ReleaseTest() : GameTest("release") {}
