@@ -140,6 +140,12 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
   const auto naming = [](const std::string& name, const std::string& rest = R"("Md5":"","Size":1)") {
     return R"({"Version":"1.2.5","FileList":[{"Name":")" + name + "\"," + rest + "}]}";
   };
+  // Most hosts wouldn't even answer for these names; the manifest itself must be refused.
+  for (const char* name : {"../x", "data/../../x", "/tmp/korv-x", "", R"(data\\x)", "C:x", "Login.data", "token.data",
+                           "versionconfig.json", "preferences.json/x"})
+    EXPECT_FALSE(ReadVersionConfig(naming(name))) << name;
+  EXPECT_TRUE(ReadVersionConfig(naming("data/a")));
+
   const struct {
     const char* why;
     std::string manifest, file = "2";
@@ -147,21 +153,15 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
                 {"empty", "{}"},
                 {"cut", good.substr(0, good.size() / 2)},
                 {"outside", naming("../x")},
-                {"outside by a way round", naming("data/../../x")},
-                {"absolute", naming("/tmp/korv-x")},
-                {"not named", naming("")},
-                {"backslash", naming(R"(data\\x)")},
-                {"the account", naming("Login.data")},
-                {"the manifest", naming("versionconfig.json")},
-                {"the preferences", naming("preferences.json/x")},
                 {"a script without a digest", naming("lua/main.lua.bytes")},
                 {"negative", naming("data/a", R"("Size":-1)")},
                 {"nothing for a file with a size", good, ""},
                 {"another file than named", good, "3"},
-                {"no place", naming("data/a/b")},
+                {"no place", naming("blocked/b")},
                 {"a link that leads away", naming("away/a")}};
   fs::create_directory_symlink(hot, device + "away");
-  WriteFile(hot + "x", "x"), WriteFile(hot + "lua/main.lua.bytes", "x"), WriteFile(hot + "data/a~", "x");
+  WriteFile(device + "blocked", "a file"), WriteFile(hot + "blocked/b", "x");
+  WriteFile(hot + "away/a", "x"), WriteFile(hot + "x", "x"), WriteFile(hot + "lua/main.lua.bytes", "x");
   for (auto& [why, manifest, file] : kCases) {
     WriteFile(hot + "versionconfig.json", manifest);
     WriteFile(hot + "data/a", file);
@@ -170,6 +170,7 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
     EXPECT_EQ(Held("versionconfig.json"), before) << why;
     EXPECT_EQ(Held("data/a") + Held("login.data"), "1me") << why;
   }
+  EXPECT_FALSE(fs::exists(hot + "a")) << "written through the link";
   VersionMgr::HotUpdateUrl = "http://updates.example/";
   EXPECT_EQ(Check(), StepEndEnum::UpdateError);
 }
