@@ -28,8 +28,6 @@ class BuildingWindowsTest : public CityTest {
   static bool TakesTouches(const char* window, const char* node) {
     return UIMgr::Instance()->Find(window)->Object()->Find(node)->GetBelow<BoxArea>()->IsEnabled();
   }
-  // Some other answer has come, and he can tap again.
-  void StopWaiting() { Send(NetNotifyPublic::HIDE_WAITING); }
   template <class M>
   int Count() {
     services().Settle();
@@ -109,7 +107,7 @@ TEST_F(BuildingWindowsTest, GloryForFlags) {
   EXPECT_EQ(Text("BuildGloryUpgrade Popup/Bg/LevelChange/NextLevel"), "1");
   EXPECT_EQ(Count<UpgradeGloryReq>(), 0);
 
-  services().faults.silent = 1;
+  Silence();
   Click(kUpgrade);
   StopWaiting();
   EXPECT_FALSE(TakesTouches("BuildGloryUpgrade Popup", "Bg/UpgradeBtn"));
@@ -140,7 +138,9 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
   Send(CityNotifyPublic::WB_JI_HUO, Mine());
   Do("advance 1");
   EXPECT_EQ(Text("BuildUnLock Panel/Top/TimeSpr/lbl"), "Closed");
+  Silence();
   Click("BuildUnLock Panel/ScrollView/Grid/1103071/UseButton");
+  StopWaiting();
   EXPECT_EQ(Sent<UnlockBuildingReq>().id(), Mine()->ServerID());
   EXPECT_EQ(Sent<UnlockBuildingReq>().item_id(), kCore);
 
@@ -164,7 +164,7 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
 
 TEST_F(BuildingWindowsTest, TheGoldMinesSwitchFollowsTheServer) {
   constexpr const char* kSwitch = "BuildHarvest Panel/btn";
-  services().faults.silent = 1;
+  Silence();
   Send(CityNotifyPublic::WB_GONG_NENG, Mine());
   GoldMineStateResp state;
   state.set_level(4);
@@ -211,7 +211,7 @@ TEST_F(BuildingWindowsTest, LandIsOpened) {
   EXPECT_EQ(Count<OpenPosGroupReq>(), 0);
 
   Hold({{ItemBaseType::Iron, 1000000}});
-  services().faults.silent = 1;
+  Silence();
   tap();
   Click("OpenLandGroup Panel/confirmBtn");
   EXPECT_EQ(Sent<OpenPosGroupReq>().group_id(), kGroup);

@@ -79,6 +79,10 @@ class CityTest : public GameTest {
     }
     Push(push);
   }
+  // From now on the server hears everything and says only what the test does.
+  void Silence() { services().faults.silent = 1; }
+  // Some other answer has come, and he can tap again.
+  void StopWaiting() { Send(std::string_view("HIDE_WAITING")); }
   // The latest request of that kind; an empty one when there was none.
   template <class M>
   M Sent() {

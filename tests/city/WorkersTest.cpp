@@ -47,7 +47,9 @@ TEST_F(WorkersTest, AreSentWithTheSlider) {
   Tell(Staffed(502, 903, kCavalry, 1));  // another building's news
   EXPECT_EQ(Text("WorkerManage Panel/Slider/Upper/Label"), "4");
   Heard();
+  Silence();
   Do("click \"WorkerManage Panel/ConfirmBtn\"");
+  StopWaiting();
   Do("wait closed \"WorkerManage Panel\" 2");
   EXPECT_EQ(Sent<DispatchedPeopleReq>().build_id(), 501);
   EXPECT_EQ(Sent<DispatchedPeopleReq>().people(), 4);
