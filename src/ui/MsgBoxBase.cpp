@@ -91,7 +91,7 @@ SceneObject* MsgBoxBase::AddBlurObj() {
   blurBgObj->SetName("BlurBg");
   blurBgObj->SetLocalScale({1, 1, 1});
   if (auto* picture = blurBgObj->Get<Widget>()) {
-    picture->SetAnchors(Object(), 2, -2, 2, 2);
+    picture->SetAnchors(Object(), -2, -2, 2, 2);  // no bright line at the screen's edges
     picture->SetDepth(-1);
   }
   return blurBgObj.Get();

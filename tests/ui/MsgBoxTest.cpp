@@ -77,6 +77,12 @@ TEST_F(MsgBoxTest, TheBackgroundDoesWhatTheFlagsSay) {
     EXPECT_EQ(bool(box), open) << int(type);
     EXPECT_EQ(Answer(), heard) << int(type);
   }
+  mgr->CloseLayerAll(Layer::System);
+  App::Get().Advance(1);
+  const MsgBoxRef box = mgr->MsgBox("?", MB::NO_CANCEL_COMMON);
+  Frames(2);
+  TapAt({0, 0});
+  EXPECT_FALSE(box) << "it reaches to the screen's edge";
 }
 
 // A start that failed tells so in a box, when there is not one package yet.
