@@ -138,13 +138,13 @@ void AudioManager::Allot(Sound& sound) {
 AudioSource* AudioManager::GetSource(SoundsType type) {
   HOTFIX(this, type);
   if (type == SoundsType::Music) {
-    if (!musicSource) musicSource = NewSource(musicVolume_);
+    if (!musicSource) musicSource = NewSource(MusicVolume());  // silent from the first note on, if the player says so
     return musicSource.Get();
   }
   if (type != SoundsType::Fragment) return nullptr;
   for (auto& source : soundSourcePool)
     if (source && !source->clip) return source.Get();
-  soundSourcePool.push_back(NewSource(soundVolume_));
+  soundSourcePool.push_back(NewSource(SoundVolume()));
   return soundSourcePool.back().Get();
 }
 

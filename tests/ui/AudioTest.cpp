@@ -86,8 +86,11 @@ TEST_F(Audio, WhatIsMissingIsSaidAndHarmsNothing) {
 }
 
 TEST_F(Audio, VolumesAreRememberedAndReachWhatSounds) {
+  Preferences::SetFloat("MusicVolume", 0);  // of the last run
   audio->PlaySound(GameSoundEnum::UI_WARN);
   audio->PlaySound(GameSoundEnum::MUSIC_CITY);
+  EXPECT_EQ(audio->Sounds()[0]->source->Volume(), 1);
+  EXPECT_EQ(audio->Sounds()[1]->source->Volume(), 0);
   audio->SetSoundVolume(0.25f);
   audio->SetMusicVolume(1.5f);
   EXPECT_EQ(audio->Sounds()[0]->source->Volume(), 0.25f);
