@@ -12,6 +12,7 @@ namespace KorvGame {
 
 class BuffMgr;
 class CityEntity;
+class TimeInfo;
 namespace PB::Proto {
 class Progress;
 }
@@ -54,6 +55,12 @@ namespace OnLineGiftEntity { inline Operation<void(Component* gift)> OnClick; }
 namespace PatrolMgr { inline Operation<void()> RemoveGuideHeard; }
 
 namespace GlobalBuffMgr { inline Operation<bool(int cfgID)> HasGlobalBuff; }  // of the whole city
+
+// ---- shown by the overview ----
+namespace GiftBagDataMgr { inline Operation<std::shared_ptr<TimeInfo>()> onLineTimeInfo; }       // until the next gift
+namespace UnionTechMgr { inline Operation<int()> DonateBeginTime, DonateEndTime; }
+namespace UnionGiftDataCenter { inline Operation<int()> GetAllGiftNum; }
+namespace WishTreeDataMgr { inline Operation<int()> FreeNum; }
 
 // ---- boosts of single buildings, with their effects ----
 namespace BuffMgr {

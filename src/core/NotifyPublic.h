@@ -241,9 +241,9 @@ inline constexpr NoticeName PROP_ITEM_CLICK{"prop_item_click"};
 inline constexpr NoticeName USE_ITEM_SUB_ENSURE{"use_item_sub_ensure"};
 inline constexpr NoticeName SHOW_BEGIN_CG_WINDOW{"show_begin_cg_window"};
 inline constexpr Notice<> SHOW_OVERVIEW_WINDOW{"show_overview_window"};
-inline constexpr NoticeName REPOSITION_OVERVIEW_WINDOW{"reposition_overview_window"};
-inline constexpr NoticeName ON_OVERVIEW_QUEUE_ITEM_CLICK{"on_overview_queue_item_click"};
-inline constexpr NoticeName UPDATE_MARCH_QUEUE_DATA{"update_march_queue_data"};
+inline constexpr Notice<> REPOSITION_OVERVIEW_WINDOW{"reposition_overview_window"};
+inline constexpr Notice<int> ON_OVERVIEW_QUEUE_ITEM_CLICK{"on_overview_queue_item_click"};  // its row
+inline constexpr Notice<> UPDATE_MARCH_QUEUE_DATA{"update_march_queue_data"};
 inline constexpr NoticeName INIT_WISH_TREE_NUM_DATA{"init_wish_tree_num_data"};
 inline constexpr NoticeName SHOW_RES_NUM_CHANGE_TIPS{"show_res_num_change_tips"};
 inline constexpr NoticeName UPDATE_WISH_TREE_ITEM_DATA{"update_wish_tree_item_data"};

@@ -17,13 +17,14 @@ constexpr std::string_view ValueName() {
   return text[0] == '(' ? "" : text.substr(text.rfind(':') + 1);  // "(KorvGame::BuildType)99" has no name
 }
 
-// For enumerations with values from -1 to 255; a value without a name is written as its number.
-template <class E>
+// For enumerations with values from -1 to 255, or from another first one on; a value without a name is written as its
+// number.
+template <int first = -1, class E>
 std::string EnumName(E value) {
   static constexpr auto kNames = []<int... i>(std::integer_sequence<int, i...>) {
-    return std::array{ValueName<E(i - 1)>()...};
+    return std::array{ValueName<E(first + i)>()...};
   }(std::make_integer_sequence<int, 257>());
-  const auto at = size_t(int(value) + 1);
+  const auto at = size_t(int(value) - first);
   return at < kNames.size() && !kNames[at].empty() ? std::string(kNames[at]) : std::to_string(int(value));
 }
 

@@ -1,0 +1,40 @@
+#include "map/MarchProxy.h"
+
+#include "core/NotifyPublic.h"
+#include "login/FromAbove.h"
+#include "map/FromAbove.h"
+#include "map/MapNotifyPublic.h"
+
+namespace KorvGame {
+
+KORV_PROXY(MarchProxy)
+KORV_FILLS(MarchProxy, SendMarchQueueInfoReq)
+
+using namespace PB::Proto;
+
+void MarchProxy::OnRegister() {
+  HOTFIX(this);
+  AddMapping<MarchQueueInfoReq, MarchQueueInfoResp>({this, &MarchProxy::HandleMarchQueueInfoResp});
+  AddPushListen<PushMarchQueueInfo>({this, &MarchProxy::HandlePushMarchQueueInfo});
+  AddPushListen<PushMarchQueueState>({this, &MarchProxy::HandlePushMarchQueueState});
+}
+
+void MarchProxy::SendMarchQueueInfoReq() {
+  HOTFIX(this);
+  SendRequest(MarchQueueInfoReq());
+}
+
+void MarchProxy::HandlePushMarchQueueInfo(const PushMarchQueueInfo& push) {
+  HOTFIX(this, push);
+  MapMarchQueueMgr::Instance()->UpdateMarchQueue(push.queue());
+  SendNotification(MapNotifyPublic::UpdateMarchQueue);
+  Above::OverviewDataMgr::UpdateMarchQueue(push.queue());
+  SendNotification(NotifyPublic::UPDATE_MARCH_QUEUE_DATA);
+}
+
+void MarchProxy::HandlePushMarchQueueState(const PushMarchQueueState& push) {
+  HOTFIX(this, push);
+  MapMarchQueueMgr::Instance()->UpdateOneQueueState(push.queue());
+}
+
+}  // namespace KorvGame
