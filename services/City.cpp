@@ -1,26 +1,118 @@
 #include "services/City.h"
 
-#include "config/records/CityRecords.pb.h"
-#include "services/Tables.h"
+#include "city/City.pb.h"
+#include "config/AttrID.h"
+#include "services/Lord.h"
+#include "services/Rules.h"
 
 namespace KorvGame::Services {
 
 using namespace PB::Table;
 
-// The buildings that nobody builds stand from the start, each on the plot of its kind.
+namespace {
+constexpr int kPlotsForMany[] = {2, 3};  // kinds of plots
+}
+
+// The buildings that nobody builds stand from the start, each on the plot of its kind; gold mines on all of theirs.
 City::City() {
   for (auto& kind : Table<BuildData>().buildpb()) {
     if (!kind.isfixed()) continue;
-    auto plot = std::ranges::find(Table<BuildPositionData>().buildpositionpb(), kind.about(), &BuildPositionPB::about);
-    auto level = std::ranges::find_if(Table<BuildLvData>().buildlvpb(),
-                                      [&](auto& row) { return row.buildtype() == kind.id() && row.lv() == 1; });
-    if (plot == Table<BuildPositionData>().buildpositionpb().end() || level == Table<BuildLvData>().buildlvpb().end())
-      continue;
-    auto& building = buildings[plot->id()];
-    building.set_id(int(buildings.size()));
-    building.set_config_id(level->id());
-    building.set_build_position(plot->id());
+    for (auto& plot : Table<BuildPositionData>().buildpositionpb()) {
+      if (plot.about() != kind.about()) continue;
+      BuildInfo building;
+      building.set_config_id(100 * kind.id() + 1);
+      building.set_build_position(plot.id());
+      building.set_is_locked(kind.initbuildunlock() > 0);
+      Put(std::move(building));
+      if (std::ranges::find(kPlotsForMany, kind.about()) == std::end(kPlotsForMany)) break;
+    }
   }
 }
+
+BuildInfo& City::Building(int id) {
+  for (auto& [place, building] : buildings)
+    if (building.id() == id) return building;
+  throw Refused{kGone};
+}
+
+BuildInfo& City::At(int place) {
+  if (auto found = buildings.find(place); found != buildings.end()) return found->second;
+  throw Refused{kGone};
+}
+
+int City::Level(BuildType kind) const {
+  int best = 0;
+  for (auto& [place, building] : buildings)
+    if (Is(building, kind)) best = std::max(best, LevelOf(building).lv());
+  return best;
+}
+
+int City::Put(BuildInfo building) {
+  building.set_id(++lastId);
+  buildings[building.build_position()] = std::move(building);
+  return lastId;
+}
+
+const BuildLvPB& LevelOf(const BuildInfo& building) {
+  return RowOf(Table<BuildLvData>().buildlvpb(), building.config_id());
+}
+const BuildPB& KindOf(const BuildInfo& building) {
+  return RowOf(Table<BuildData>().buildpb(), LevelOf(building).buildtype());
+}
+const BuildLvPB& NextOf(const BuildInfo& building) {
+  return RowOf(Table<BuildLvData>().buildlvpb(), LevelOf(building).nextid());
+}
+bool Is(const BuildInfo& building, BuildType kind) {
+  return LevelOf(building).buildtype() == int(kind);
+}
+
+void Begin(PB::Proto::Progress* progress, int now, int seconds) {
+  progress->set_begin_time(now);
+  progress->set_total_time(seconds);
+  progress->set_pass_time(0);
+}
+
+int SecondsLeft(Player& p, const BuildInfo& site) {
+  const PB::Proto::Progress& progress = site.building_progress();
+  return std::max(progress.begin_time() + progress.total_time() - p.Now(), 0);
+}
+
+std::map<int, int> AttributesOf(const BuildInfo& building) {
+  Attributes sum;
+  Add(sum, LevelOf(building).addattribute());
+  for (auto& now : building.attrs()) sum[now.id()] = now.value();
+  if (building.glory_id())
+    Add(sum, RowOf(Table<BuildGloryData>().buildglorypb(), building.glory_id()).addattribute());
+  return sum;
+}
+
+void Tell(Player& p, const BuildInfo& building) {
+  PB::Proto::UpdateBuildPush push;
+  *push.mutable_buildinfo() = building;
+  p.Push(push);
+}
+
+void Changed(Player& p, const BuildInfo* changed) {
+  int busy = 0;
+  for (auto& [place, building] : p.Of<City>().buildings) {
+    if (Refresh(p, building) && &building != changed) Tell(p, building);
+    busy += building.worker_num();
+  }
+  if (changed) Tell(p, *changed);
+  p.Set(kBusyWorkers, busy);
+  p.Set(kIdleWorkers, Attribute(p, AttrID::PopulationLimit) - busy);
+  TellAttributes(p);
+}
+
+static const Feature attributes([] {
+  OnAttributes([](Player& p, Attributes& sum) {
+    for (auto& [place, building] : p.Of<City>().buildings) {
+      if (building.is_locked()) continue;
+      Attributes its = AttributesOf(building);
+      if (IsField(building) && building.attrs().empty()) its.erase(SpeedAttribute(building));  // it rests
+      for (auto [id, value] : its) sum[id] += value;
+    }
+  });
+});
 
 }  // namespace KorvGame::Services

@@ -43,8 +43,10 @@ class Player {
 
   // What he holds, by item id; resources, workers and stamina are items too.
   int64_t Count(int item) const;
+  // The player hears of every change by itself, after the answer if there is one.
   void Give(int item, int64_t count);
-  void Take(int item, int64_t count);
+  void Take(int item, int64_t count);  // refuses the request when there are too few
+  void Set(int item, int64_t count) { Give(item, count - Count(item)); }
   const std::map<int, int64_t>& Items() const { return items_; }
 
   // A feature's own part of his state, made when first asked for.
@@ -54,6 +56,8 @@ class Player {
     if (!part) part = std::make_shared<T>();
     return *static_cast<T*>(part.get());
   }
+
+  void Enter();
 
   // Sends something unasked; lost when he is not connected.
   template <class M>
@@ -67,12 +71,22 @@ class Player {
 
  private:
   GameServer* server_;
+  friend class GameServer;
   std::map<int, int64_t> items_;
+  std::map<int, int64_t> changes_;  // of which he hasn't heard
   std::map<std::type_index, std::shared_ptr<void>> parts_;
 };
 
 // The error codes that the server itself uses.
-enum ErrorCode { kBadRequest = 1, kNotEnoughItems = 2, kWrongSession = 3 };
+enum ErrorCode {
+  kBadRequest = 1,
+  kNotEnoughItems = 2,
+  kWrongSession = 3,
+  kCastleTooSmall = 5,
+  kPlotTaken = 6,
+  kNoWorkers = 7,
+  kGone = 8,
+};
 
 struct Handler {
   std::shared_ptr<const Message> ask, answer;  // empty ones, to make others from
@@ -94,6 +108,10 @@ template <class F>
 void On(F handler) {
   AddHandler(std::function(std::move(handler)));
 }
+
+// What a player begins with, and what he is told whenever he enters the game, before he is in it.
+void OnNewPlayer(void (*f)(Player&));
+void OnEnter(void (*f)(Player&));
 
 // Runs before main().
 struct Feature {

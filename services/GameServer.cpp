@@ -2,9 +2,12 @@
 
 #include <poll.h>
 
+#include "config/records/ItemRecords.pb.h"
 #include "engine/Log.h"
 #include "net/Session.pb.h"
 #include "net/SocketUtil.h"
+#include "player/Bag.pb.h"
+#include "services/Tables.h"
 #include "util/Format.h"
 
 namespace KorvGame::Services {
@@ -22,6 +25,16 @@ int AnswerTo(int request) {
   static const std::map<int, int> kOthers = {{100, 174}, {2519, 2519}, {5232, 5279}, {5281, 5297}};
   auto other = kOthers.find(request);
   return other == kOthers.end() ? request + 1 : other->second;
+}
+
+using Steps = std::vector<void (*)(Player&)>;
+Steps& StepsOfNew() {
+  static Steps steps;
+  return steps;
+}
+Steps& StepsOfEntering() {
+  static Steps steps;
+  return steps;
 }
 
 }  // namespace
@@ -46,7 +59,10 @@ GameServer::GameServer(asio::io_context& io, int port, Faults& faults, std::func
 }
 
 Player& GameServer::PlayerOf(int id) {
-  return players_.try_emplace(id, this, id).first->second;
+  const auto [player, isNew] = players_.try_emplace(id, this, id);
+  if (isNew)
+    for (auto step : StepsOfNew()) step(player->second);
+  return player->second;
 }
 
 asio::awaitable<void> GameServer::Accept() {
@@ -93,13 +109,37 @@ void GameServer::Handle(const LinkPtr& link, int id, int userId, std::string_vie
   }
   std::unique_ptr<Message> ask(handler->ask->New()), answer(handler->answer->New());
   int refusal = kBadRequest;
+  Player& player = PlayerOf(userId);
+  TellItems(player);
   if (Net::DecodeMessage(body, ask.get())) try {
-      handler->run(PlayerOf(userId), *ask, *answer);
-      return Send(link, answerId, 0, answer.get());
+      handler->run(player, *ask, *answer);
+      Send(link, answerId, 0, answer.get());
+      return TellItems(player);
     } catch (const Refused& refused) {
       refusal = refused.code;
     }
   Send(link, answerId, refusal, nullptr);
+}
+
+// What the city counts is told as it is now. The bag keeps account of changes.
+void GameServer::TellItems(Player& p) {
+  static const std::set<int> counted = [] {
+    std::set<int> ids;
+    for (auto& item : Table<PB::Table::ItemData>().itempb())
+      if (!item.postype()) ids.insert(item.id());
+    return ids;
+  }();
+  PB::Proto::UpdateItemPush totals;
+  PB::Proto::UpdateIncItemPush changes;
+  for (auto [id, change] : std::exchange(p.changes_, {})) {
+    if (!change) continue;
+    const bool isCounted = counted.contains(id);
+    auto& item = *(isCounted ? totals.add_items() : changes.add_items());
+    item.set_item_id(id);
+    item.set_count(int(std::min<int64_t>(isCounted ? p.Count(id) : change, INT32_MAX)));
+  }
+  if (totals.items_size()) p.Push(totals);
+  if (changes.items_size()) p.Push(changes);
 }
 
 void GameServer::Push(int playerId, const Message& message, int id) {
@@ -175,6 +215,7 @@ void GameServer::Tick() {
     due_.erase(due_.begin());
     then();
   }
+  for (auto& [id, player] : players_) TellItems(player);
 }
 
 int64_t GameServer::Settled() {
@@ -196,11 +237,16 @@ int64_t Player::Count(int item) const {
 
 void Player::Give(int item, int64_t count) {
   items_[item] += count;
+  changes_[item] += count;
 }
 
 void Player::Take(int item, int64_t count) {
   if (Count(item) < count) throw Refused{kNotEnoughItems};
-  items_[item] -= count;
+  Give(item, -count);
+}
+
+void Player::Enter() {
+  for (auto step : StepsOfEntering()) step(*this);
 }
 
 void Player::Push(const Message& message, int id) {
@@ -208,7 +254,12 @@ void Player::Push(const Message& message, int id) {
 }
 
 void Player::After(double seconds, std::function<void(Player&)> then) {
-  server_->After(seconds, [this, then = std::move(then)] { then(*this); });
+  server_->After(seconds, [this, then = std::move(then)] {
+    try {
+      then(*this);
+    } catch (const Refused&) {  // what it was about is gone
+    }
+  });
 }
 
 int Player::Now() const {
@@ -221,6 +272,13 @@ std::map<int, Handler>& Handlers() {
   return handlers;
 }
 }  // namespace
+
+void OnNewPlayer(void (*f)(Player&)) {
+  StepsOfNew().push_back(f);
+}
+void OnEnter(void (*f)(Player&)) {
+  StepsOfEntering().push_back(f);
+}
 
 void AddHandler(int id, Handler handler) {
   const std::string name = handler.ask->GetDescriptor()->name();

@@ -38,6 +38,7 @@ class GameServer {
   asio::awaitable<void> Accept();
   asio::awaitable<void> Read(LinkPtr link);
   void Handle(const LinkPtr& link, int id, int userId, std::string_view body);
+  void TellItems(Player& p);
   void Send(const LinkPtr& link, int id, int errorCode, const Message* message);
   void Write(const LinkPtr& link, std::string bytes);
   asio::awaitable<void> Flush(LinkPtr link);

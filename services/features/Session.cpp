@@ -1,8 +1,9 @@
 // Connecting, entering the game and staying there.
 
+#include "config/AttrID.h"
 #include "net/Session.pb.h"
 #include "services/City.h"
-#include "services/Feature.h"
+#include "services/Lord.h"
 
 namespace KorvGame::Services {
 
@@ -15,11 +16,21 @@ static const Feature session([] {
   });
 
   On([](Player& p, const EnterGameServerReq&, EnterGameServerResp& answer) {
+    p.Enter();
     auto& city = p.Of<City>();
     answer.set_castle_id(city.castleId);
     answer.mutable_castle_pos()->set_x(city.x);
     answer.mutable_castle_pos()->set_y(city.y);
-    for (auto& [position, building] : city.buildings) *answer.add_build_info() = building;
+    for (auto& [position, building] : city.buildings) {
+      *answer.add_build_info() = building;
+      if (!IsField(building)) continue;
+      auto& people = *answer.add_build_people();
+      people.set_id(building.id());
+      people.set_num(building.worker_num());
+      Begin(people.mutable_next_active_time(), p.Now(), 0);
+    }
+    answer.mutable_ext_pos_group()->Assign(city.land.begin(), city.land.end());
+    answer.set_power(Attribute(p, AttrID::Power));
     for (auto& soldiers : city.soldiers) *answer.add_incitysoldires() = soldiers;
 
     auto& settings = *answer.mutable_system_set();

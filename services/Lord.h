@@ -1,0 +1,27 @@
+#pragma once
+// What his buildings, his research, his equipment and all else make of a lord.
+
+#include <map>
+#include <string>
+
+#include "config/records/CellRecords.pb.h"
+#include "services/Feature.h"
+
+namespace KorvGame::Services {
+
+using Attributes = std::map<int, int>;  // AttrID
+
+void Add(Attributes& sum, const PB::Table::AddAttributeList& bonuses);
+// Each feature adds its own part.
+void OnAttributes(void (*add)(Player&, Attributes& sum));
+
+Attributes AttributesOf(Player& p);
+int Attribute(Player& p, int id);
+int Attribute(Player& p, const std::string& index);  // 0 when there is no such attribute
+void TellAttributes(Player& p);                      // when they have changed since he last heard of them
+
+// Whether something helps there now (features/Buff.cpp). The object 0 of kPlayer is the player as a whole.
+enum BuffObject { kPlayer = 0, kBuilding = 1 };
+bool HasBuff(Player& p, BuffObject type, int id);
+
+}  // namespace KorvGame::Services

@@ -1,0 +1,81 @@
+// What the player holds.
+
+#include "config/records/ItemRecords.pb.h"
+#include "net/Items.pb.h"
+#include "player/Bag.pb.h"
+#include "services/City.h"
+#include "services/Rules.h"
+
+namespace KorvGame::Services {
+
+using namespace PB::Proto;
+using namespace PB::Table;
+
+namespace {
+
+// Enough for the first quarter of an hour; then the fields have to feed the city.
+constexpr std::pair<int, int> kFirstThings[] = {
+    {kFood, 5000},  {kWood, 5000},  {kIron, 1000},  {kSilver, 300}, {kGold, 500},
+    {1101101, 3},  // sacks of food and of wood
+    {1101102, 3},
+    {1101301, 5},  // five minutes less, of anything and of building
+    {1101311, 5},
+    {1102041, 1},  // a boost for a farm
+};
+
+void AddTo(UserReward* reward, int item, int64_t count) {
+  auto& entry = *reward->add_iteminfo();
+  entry.set_item_id(item);
+  entry.set_count(int(std::min<int64_t>(count, INT32_MAX)));
+}
+
+const Feature bag([] {
+  OnNewPlayer([](Player& p) {
+    for (auto [item, count] : kFirstThings) p.Give(item, count);
+    Changed(p);
+  });
+
+  On([](Player& p, const QueryBagReq& ask, QueryBagResp& answer) {
+    answer.set_pos_type(ask.pos_type());
+    for (auto& row : Table<ItemData>().itempb()) {
+      const int64_t count = p.Count(row.id());
+      if (row.postype() != ask.pos_type() || count <= 0) continue;
+      auto& item = *answer.add_items();
+      item.set_item_id(row.id());
+      item.set_count(int(std::min<int64_t>(count, INT32_MAX)));
+    }
+  });
+
+  // Packs hold one thing each.
+  On([](Player& p, const UseItemofTreasureGetItemsReq& ask, UseItemofTreasureGetItemsResp& answer) {
+    auto* reward = answer.mutable_userreward();
+    for (auto& opened : ask.iteminfo()) {
+      const ItemPB& row = RowOf(Table<ItemData>().itempb(), opened.item_id());
+      Require(opened.count() > 0 && row.params().items_size());
+      p.Take(row.id(), opened.count());
+      const int64_t count = int64_t(row.params().items(0).count()) * opened.count();
+      p.Give(row.params().items(0).itemid(), count);
+      AddTo(reward, row.params().items(0).itemid(), count);
+    }
+  });
+  On([](Player& p, const ComposeItemReq& ask, ComposeItemResp& answer) {
+    const ItemPB& row = RowOf(Table<ItemData>().itempb(), ask.iteminfo().item_id());
+    const int count = ask.iteminfo().count();
+    Require(count > 0 && row.comneed().items_size());
+    for (auto& part : row.comneed().items()) p.Take(part.itemid(), int64_t(part.count()) * count);
+    p.Give(row.id(), count);
+    AddTo(answer.mutable_userreward(), row.id(), count);
+  });
+
+  // All of it; the storehouse's share is the client's to take off.
+  On([](Player& p, const GetUnProtectedResReq&, GetUnProtectedResResp& answer) {
+    for (int i = 0; i < 4; ++i) {
+      auto& item = *answer.add_items();
+      item.set_item_id(kOpenFood + i);
+      item.set_count(int(std::min<int64_t>(p.Count(kFood + i), INT32_MAX)));
+    }
+  });
+});
+
+}  // namespace
+}  // namespace KorvGame::Services

@@ -1,0 +1,261 @@
+// Buildings, from the first stone to the last one.
+
+#include <cmath>
+
+#include "city/City.pb.h"
+#include "config/AttrID.h"
+#include "config/records/ItemRecords.pb.h"
+#include "services/City.h"
+#include "services/Lord.h"
+#include "services/Rules.h"
+
+namespace KorvGame::Services {
+namespace {
+
+using namespace PB::Proto;
+using namespace PB::Table;
+
+constexpr int kSpeedUps[] = {1301, 1302};  // item subtypes: for everything, and for building
+constexpr int kVein = 24 * 3600;           // how long a gold mine stays open for one core
+
+// ---- the end of a work ----
+
+// As it is when nobody builds on it.
+void Rest(Player& p, BuildInfo& building) {
+  building.clear_building_progress();
+  if (auto staff = p.Of<City>().staff.extract(building.id())) building.set_worker_num(staff.mapped());
+  building.set_build_state(IsField(building) && !building.is_locked() ? BuildInfo::PRODUCING
+                                                                      : BuildInfo::NONE_BUILD_STATE);
+  Refresh(p, building);
+}
+
+void Finish(Player& p, BuildInfo& building) {
+  building.set_config_id(LevelOf(building).nextid());
+  Rest(p, building);
+}
+
+void Hurry(Player& p, BuildInfo& building, int seconds) {
+  Progress& progress = *building.mutable_building_progress();
+  progress.set_begin_time(progress.begin_time() - std::min(seconds, SecondsLeft(p, building)));
+  if (!SecondsLeft(p, building)) Finish(p, building);
+  Changed(p, &building);
+  if (building.build_state() == BuildInfo::BUILDING) Await(p, building);
+}
+
+void Remove(Player& p, BuildInfo& building) {
+  BuildInfo gone = building;
+  gone.set_build_state(BuildInfo::DISMANTLING);
+  Begin(gone.mutable_building_progress(), p.Now(), 0);
+  p.Of<City>().buildings.erase(gone.build_position());
+  Changed(p, &gone);
+}
+
+// ---- its beginning ----
+
+int Seconds(Player& p, const BuildLvPB& level, int workers) {
+  const int speed = workers * Attribute(p, AttrID::BuildSpeed);
+  return speed ? int(std::ceil(float(level.buildvalue()) / float(speed) * float(level.buildvalueassist()))) : 0;
+}
+
+// Gold stands in for the time, and for resources that are missing.
+void PayAtOnce(Player& p, const BuildLvPB& level, int seconds) {
+  float gold = GoldForTime(seconds - Attribute(p, AttrID::BuildFreeTime));
+  Cost held;
+  for (auto& item : level.conitem().items()) {
+    auto& part = *held.Add();
+    part.set_itemid(item.itemid());
+    part.set_count(int(std::min<int64_t>(item.count(), p.Count(item.itemid()))));
+    if (part.count() < item.count()) gold += GoldFor(item.itemid(), item.count() - part.count());
+  }
+  auto& price = *held.Add();
+  price.set_itemid(kGold);
+  price.set_count(int(std::ceil(gold)));
+  Pay(p, held);
+}
+
+void Work(Player& p, BuildInfo& building, int workers, bool isAtOnce) {
+  const BuildLvPB& next = NextOf(building);
+  Require(workers >= next.workder() && workers <= p.Count(kIdleWorkers) + building.worker_num(), kNoWorkers);
+  const int seconds = Seconds(p, next, workers);
+  if (isAtOnce)
+    PayAtOnce(p, next, seconds);
+  else
+    Pay(p, next.conitem().items());
+  if (IsField(building)) Harvest(p, building);
+  p.Of<City>().staff[building.id()] = building.worker_num();
+  if (isAtOnce) return Finish(p, building);
+  building.set_build_state(BuildInfo::BUILDING);
+  building.set_worker_num(workers);
+  Begin(building.mutable_building_progress(), p.Now(), seconds);
+  Await(p, building);
+}
+
+BuildInfo& Site(Player& p, int id) {
+  BuildInfo& building = p.Of<City>().Building(id);
+  Require(building.build_state() == BuildInfo::BUILDING, kGone);
+  return building;
+}
+
+void Build(Player& p, const BuildHouseReq& ask, BuildHouseResp& answer) {
+  auto& city = p.Of<City>();
+  const BuildPB& kind = RowOf(Table<BuildData>().buildpb(), ask.build_type());
+  const BuildPositionPB& plot = RowOf(Table<BuildPositionData>().buildpositionpb(), ask.build_pos());
+  const int castle = city.Level(BuildType::Castle);
+  Require(!kind.isfixed() && plot.about() == kind.about() && (!plot.group() || city.land.contains(plot.group())));
+  Require(!city.buildings.contains(plot.id()), kPlotTaken);
+  const auto others = std::ranges::count_if(
+      city.buildings, [&](auto& entry) { return Is(entry.second, BuildType(kind.id())); });
+  Require(castle >= kind.opnlv() &&
+              others < RowOf(Table<BuildLvData>().buildlvpb(), 100 * kind.id() + castle).canbuildnum(),
+          kCastleTooSmall);
+
+  BuildInfo building;
+  building.set_config_id(100 * kind.id());
+  building.set_build_position(plot.id());
+  city.Put(building);
+  BuildInfo& site = city.At(plot.id());
+  try {
+    Work(p, site, ask.people_num(), ask.isatonce());
+  } catch (const Refused&) {
+    city.buildings.erase(plot.id());
+    throw;
+  }
+  *answer.mutable_info() = site;
+  p.After(0, [](Player& p) { Changed(p); });
+}
+
+void Upgrade(Player& p, const UpgradeHouseReq& ask, UpgradeHouseResp& answer) {
+  auto& city = p.Of<City>();
+  BuildInfo& building = city.Building(ask.id());
+  Require(building.build_state() == BuildInfo::NONE_BUILD_STATE ||
+              (building.build_state() == BuildInfo::PRODUCING && IsField(building)),
+          kPlotTaken);
+  for (int id : NextOf(building).needbuild()) {
+    const BuildLvPB& need = RowOf(Table<BuildLvData>().buildlvpb(), id);
+    Require(city.Level(BuildType(need.buildtype())) >= need.lv());
+  }
+  Work(p, building, ask.people_num(), ask.isatonce());
+  Changed(p, &building);  // before the answer: workers walk to a building that is under way
+  *answer.mutable_buildinfo() = building;
+}
+
+void Cancel(Player& p, const CancelBuildingReq& ask, CancelBuildingResp&) {
+  BuildInfo& building = Site(p, ask.id());
+  GiveHalf(p, NextOf(building).conitem().items());
+  if (!LevelOf(building).lv()) return Remove(p, building);
+  Rest(p, building);
+  Changed(p, &building);
+}
+
+BuildInfo Dismantle(Player& p, int id) {
+  BuildInfo& building = p.Of<City>().Building(id);
+  Require(KindOf(building).dismantle() && building.build_state() != BuildInfo::BUILDING);
+  const BuildInfo before = building;
+  GiveHalf(p, LevelOf(building).conitem().items());
+  if (IsField(building)) Harvest(p, building);
+  Remove(p, building);
+  return before;
+}
+
+// ---- other work ----
+
+void Hasten(Player& p, const UseItemofSpeedUpBuildingHouseReq& ask, UseItemofSpeedUpBuildingHouseResp& answer) {
+  BuildInfo& building = Site(p, ask.id());
+  const ItemPB& item = RowOf(Table<ItemData>().itempb(), ask.iteminfo().item_id());
+  const int count = ask.iteminfo().count();
+  Require(count > 0 && std::ranges::find(kSpeedUps, item.subtypes()) != std::end(kSpeedUps));
+  p.Take(item.id(), count);
+  Hurry(p, building, int(std::min<int64_t>(int64_t(item.itemval()) * count, INT32_MAX)));
+  *answer.mutable_buildinfo() = building;
+}
+
+// Some open with the castle; a gold mine does for some time, as often as the player has a core for it.
+void Unlock(Player& p, const UnlockBuildingReq& ask, UnlockBuildingResp& answer) {
+  auto& city = p.Of<City>();
+  BuildInfo& building = city.Building(ask.id());
+  const BuildPB& kind = KindOf(building);
+  Require(city.Level(BuildType::Castle) >= kind.initbuildunlock(), kCastleTooSmall);
+  answer.set_id(building.id());
+  if (!Is(building, BuildType::GoldMine)) {
+    building.set_is_locked(false);
+    Changed(p, &building);
+    UnlockBuildingPush push;
+    push.set_id(building.id());
+    return p.Push(push);
+  }
+  const Cost& price = kind.unlockitems().items();
+  Require(price[0].itemid() == ask.item_id() && price[0].count() == ask.num());
+  Pay(p, price);
+  Progress& open = *building.mutable_working_progress();
+  if (building.is_locked()) Begin(&open, p.Now(), 0);
+  open.set_total_time(open.total_time() + kVein);
+  building.set_is_locked(false);
+  if (building.build_state() != BuildInfo::BUILDING) Rest(p, building);
+  Changed(p, &building);
+}
+
+void Glorify(Player& p, const UpgradeGloryReq& ask, UpgradeGloryResp&) {
+  BuildInfo& building = p.Of<City>().Building(ask.build_id());
+  const auto& rows = Table<BuildGloryData>().buildglorypb();
+  const BuildGloryPB& next = RowOf(rows, ask.honour_id());
+  const int level = building.glory_id() ? RowOf(rows, building.glory_id()).lv() : 0;
+  Require(Is(building, BuildType(next.type())) && next.lv() == level + 1 &&
+          LevelOf(building).lv() >= RowOf(Table<BuildLvData>().buildlvpb(), next.needbuild()).lv());
+  Pay(p, next.conitem().items());
+  building.set_glory_id(next.id());
+  Changed(p, &building);
+}
+
+// What it gives now, with all that helps there.
+void TellWhatItGives(Player& p, const BuildAttributeReq& ask, BuildAttributeResp& answer) {
+  const BuildInfo& building = p.Of<City>().Building(ask.id());
+  answer.set_id(building.id());
+  for (auto [id, value] : AttributesOf(building)) {
+    auto& pair = *answer.add_attributes();
+    pair.set_id(id);
+    pair.set_value(value);
+  }
+}
+
+const Feature building([] {
+  On([](Player& p, const AllBuildReq&, AllBuildResp& answer) {
+    for (auto& [place, building] : p.Of<City>().buildings) *answer.add_build_list() = building;
+  });
+  On(Build);
+  On(Upgrade);
+  On(Cancel);
+  On([](Player& p, const DismantleBuildingReq& ask, DismantleBuildingResp& answer) {
+    *answer.mutable_buildinfo() = Dismantle(p, ask.id());
+  });
+  On([](Player& p, const UnDispatchedAndDismantleReq& ask, UnDispatchedAndDismantleResp&) { Dismantle(p, ask.id()); });
+  On([](Player& p, const BuildAtOnceReq& ask, BuildAtOnceResp& answer) {
+    BuildInfo& building = Site(p, ask.id());
+    p.Take(kGold, int64_t(std::ceil(GoldForTime(SecondsLeft(p, building)))));
+    Hurry(p, building, INT32_MAX);
+    *answer.mutable_buildinfo() = building;
+  });
+  On([](Player& p, const FreeCompleteBuildingReq& ask, FreeCompleteBuildingResp&) {
+    BuildInfo& building = Site(p, ask.id());
+    Require(SecondsLeft(p, building) <= Attribute(p, AttrID::BuildFreeTime));
+    Hurry(p, building, INT32_MAX);
+  });
+  On(Hasten);
+  On(Unlock);
+  On(Glorify);
+  On(TellWhatItGives);
+});
+
+}  // namespace
+
+// By then the work may have been hurried, or called off.
+void Await(Player& p, const BuildInfo& site) {
+  p.After(SecondsLeft(p, site), [id = site.id()](Player& p) {
+    for (auto& [place, building] : p.Of<City>().buildings) {
+      if (building.id() != id || building.build_state() != BuildInfo::BUILDING || SecondsLeft(p, building)) continue;
+      Finish(p, building);
+      return Changed(p, &building);
+    }
+  });
+}
+
+}  // namespace KorvGame::Services

@@ -1,0 +1,255 @@
+// Fields, mines and those who work in them. A field's amount is never counted: it follows from when it began, and begins
+// elsewhere as soon as it gives more or less, just as the client has it.
+
+#include <cmath>
+
+#include "city/City.pb.h"
+#include "city/ResField.pb.h"
+#include "config/AttrID.h"
+#include "config/records/SoldierRecords.pb.h"
+#include "services/City.h"
+#include "services/Lord.h"
+#include "services/Rules.h"
+
+namespace KorvGame::Services {
+
+using namespace PB::Proto;
+using namespace PB::Table;
+
+namespace {
+
+struct Yield {
+  int kind, item, speed, volume;  // the last two are attributes
+};
+
+const Yield* YieldOf(const BuildInfo& building) {
+  static const auto yields = [] {
+    std::map<int, Yield> yields;
+    for (auto& entry : Entries(Constant("resbuild_produce_items")))
+      yields[entry.at(0)] = {entry[0], entry.at(1), entry.at(2), entry.at(3)};
+    return yields;
+  }();
+  const auto found = yields.find(LevelOf(building).buildtype());
+  return found == yields.end() ? nullptr : &found->second;
+}
+
+bool IsMine(const BuildInfo& building) {
+  return Is(building, BuildType::GoldMine);
+}
+
+// Gold mines only.
+struct Mines {
+  std::set<int> stewards;  // mines that are emptied when they are full
+  std::map<int, int> yielded;
+};
+
+int Now(const BuildInfo& field, int attribute) {
+  for (auto& pair : field.attrs())
+    if (pair.id() == attribute) return pair.value();
+  return 0;
+}
+
+double Held(Player& p, const BuildInfo& field) {
+  const Yield* yield = YieldOf(field);
+  if (!yield || !field.has_working_progress()) return 0;
+  const double grown = double(p.Now() - field.working_progress().begin_time()) * Now(field, yield->speed) / 3600;
+  return std::clamp(grown, 0., double(Now(field, yield->volume)));
+}
+
+// From now on it holds that much. A mine closes when it would have; a field is done when it is full.
+void Hold(Player& p, BuildInfo& field, double amount) {
+  const Yield& yield = *YieldOf(field);
+  const int speed = Now(field, yield.speed), volume = Now(field, yield.volume);
+  Progress& progress = *field.mutable_working_progress();
+  const int closes = progress.begin_time() + progress.total_time(), begin = p.Now() - int(amount * 3600 / speed);
+  Begin(&progress, begin, IsMine(field) ? closes - begin : int(std::ceil(volume * 3600. / speed)));
+}
+
+// A mine that has been open long enough closes; one with a steward is emptied when it is full.
+void Watch(Player& p, const BuildInfo& mine) {
+  const Progress& open = mine.working_progress();
+  const Yield& yield = *YieldOf(mine);
+  const auto look = [id = mine.id()](Player& p) {
+    auto& city = p.Of<City>();
+    const auto found = std::ranges::find(city.buildings, id, [](auto& entry) { return entry.second.id(); });
+    if (found == city.buildings.end() || found->second.is_locked()) return;
+    BuildInfo& mine = found->second;
+    const Progress& open = mine.working_progress();
+    const bool isOver = open.begin_time() + open.total_time() <= p.Now();
+    const bool isFull = Held(p, mine) >= Now(mine, YieldOf(mine)->volume) && !mine.attrs().empty();
+    if (!isOver && !(isFull && p.Of<Mines>().stewards.contains(id))) return;
+    Harvest(p, mine);
+    if (isOver) {
+      mine.set_is_locked(true);
+      mine.clear_working_progress();
+      mine.clear_attrs();
+      if (mine.build_state() == BuildInfo::PRODUCING) mine.set_build_state(BuildInfo::NONE_BUILD_STATE);
+    }
+    Changed(p, &mine);
+  };
+  p.After(open.begin_time() + open.total_time() - p.Now(), look);
+  if (const int speed = Now(mine, yield.speed))
+    p.After(open.begin_time() + std::ceil(Now(mine, yield.volume) * 3600. / speed) - p.Now(), look);
+}
+
+// ---- requests ----
+
+void Collect(Player& p, const CollectResourceReq& ask, CollectResourceResp& answer) {
+  auto& city = p.Of<City>();
+  for (int id : ask.ids()) {
+    BuildInfo& field = city.Building(id);
+    if (!IsField(field) || field.build_state() != BuildInfo::PRODUCING) continue;
+    answer.add_ids(id);
+    if (int amount = Harvest(p, field)) {
+      auto& item = *answer.add_reward()->add_items();
+      item.set_item_id(YieldOf(field)->item);
+      item.set_count(amount);
+    }
+  }
+  p.After(0, [ids = answer.ids()](Player& p) {
+    for (int id : ids) Tell(p, p.Of<City>().Building(id));
+  });
+}
+
+// Builders finish in a time that goes with their number.
+void Send(Player& p, const DispatchedPeopleReq& ask, DispatchedPeopleResp& answer) {
+  BuildInfo& building = p.Of<City>().Building(ask.build_id());
+  const int before = building.worker_num(), now = ask.people();
+  Require(now >= 0 && now - before <= p.Count(kIdleWorkers), kNoWorkers);
+  if (building.build_state() == BuildInfo::BUILDING) {
+    Require(now >= std::max(NextOf(building).workder(), 1), kNoWorkers);
+    Progress& progress = *building.mutable_building_progress();
+    const int64_t left = SecondsLeft(p, building);
+    progress.set_total_time(p.Now() - progress.begin_time() + int((left * before + now - 1) / now));
+    Await(p, building);
+  } else {
+    Require(now <= LevelOf(building).produceworkervol());
+  }
+  building.set_worker_num(now);
+  answer.set_build_id(building.id());
+  answer.set_cur_people(now);
+  answer.set_cur_resource_num(int(Held(p, building)));
+  Begin(answer.mutable_next_active_time(), p.Now(), 0);
+  p.After(0, [id = building.id()](Player& p) {
+    BuildInfo& building = p.Of<City>().Building(id);
+    Refresh(p, building);
+    Changed(p, &building);
+  });
+}
+
+void CallBack(Player& p, const ClearPeopleReq& ask, ClearPeopleResp& answer) {
+  answer.set_category(ask.category());
+  for (auto& [place, building] : p.Of<City>().buildings) {
+    if (!building.worker_num() || building.build_state() == BuildInfo::BUILDING ||
+        KindOf(building).managetype() != ask.category())
+      continue;
+    building.set_worker_num(0);
+    Refresh(p, building);
+    p.After(0, [place](Player& p) { Tell(p, p.Of<City>().At(place)); });
+  }
+  p.After(0, [](Player& p) { Changed(p); });
+}
+
+void Sum(Player& p, const CityTotalInfoReq&, CityTotalInfoResp& answer) {
+  const Attributes lord = AttributesOf(p);
+  for (int id : {AttrID::FoodSpeed, AttrID::WoodSpeed, AttrID::StoneSpeed, AttrID::IronSpeed}) {
+    auto& speed = *answer.add_produce_speed();
+    speed.set_id(id);
+    speed.set_value(lord.at(id));
+  }
+  int all = 0, free = 0, traps = 0, wounded = 0;
+  for (auto& soldiers : p.Of<City>().soldiers) {
+    constexpr int kTrap = 5;
+    if (RowOf(Table<SoldierData>().soldierpb(), soldiers.cfg_id()).type() == kTrap) {
+      traps += soldiers.num();
+      continue;
+    }
+    const int state = soldiers.soldier_state();
+    all += soldiers.num();
+    if (state == SoldierInfo::FLAG) free += soldiers.num();
+    if (state == SoldierInfo::HOSPITAL || state == SoldierInfo::HEAL) wounded += soldiers.num();
+  }
+  answer.set_soldier_total_num(all);
+  answer.set_city_soldier_num(free);
+  answer.set_trap_num(traps);
+  answer.set_hospital_num(wounded);
+}
+
+const Feature field([] {
+  On(Collect);
+  On(Send);
+  On(CallBack);
+  On(Sum);
+  On([](Player& p, const GoldMineStateReq& ask, GoldMineStateResp& answer) {
+    const BuildInfo& mine = p.Of<City>().At(ask.id());
+    answer.set_level(LevelOf(mine).lv());
+    answer.set_is_auto_harvest(p.Of<Mines>().stewards.contains(mine.id()));
+  });
+  On([](Player& p, const GoldHarvestSetReq& ask, GoldHarvestSetResp&) {
+    constexpr int kStewardsLevel = 5;
+    const BuildInfo& mine = p.Of<City>().At(ask.id());
+    Require(IsMine(mine) && LevelOf(mine).lv() >= kStewardsLevel);
+    auto& stewards = p.Of<Mines>().stewards;
+    ask.is_auto_harvest() ? void(stewards.insert(mine.id())) : void(stewards.erase(mine.id()));
+    if (!mine.is_locked()) Watch(p, mine);
+  });
+});
+
+}  // namespace
+
+bool IsField(const BuildInfo& building) {
+  return YieldOf(building);
+}
+
+int SpeedAttribute(const BuildInfo& field) {
+  return YieldOf(field)->speed;
+}
+
+bool Refresh(Player& p, BuildInfo& field) {
+  const Yield* yield = YieldOf(field);
+  if (!yield) return false;
+  if (field.build_state() != BuildInfo::PRODUCING) {
+    field.clear_attrs();
+    if (!IsMine(field)) field.clear_working_progress();
+    return false;
+  }
+  static const int worker = std::atoi(Constant("speed_produce").c_str());
+  Attributes gives;
+  Add(gives, LevelOf(field).addattribute());
+  const std::string& name = RowOf(Table<AttributeData>().attributepb(), yield->speed).index();
+  const int percent = 10000 + worker * field.worker_num() + Attribute(p, name + "Up") +
+                      (HasBuff(p, kBuilding, field.id()) ? 10000 : 0);
+  const int speed = int(int64_t(gives[yield->speed]) * percent / 10000), volume = gives[yield->volume];
+  if (speed == Now(field, yield->speed) && volume == Now(field, yield->volume)) return false;
+
+  const double held = Held(p, field);
+  field.clear_attrs();
+  for (auto [id, value] : {std::pair(yield->speed, speed), std::pair(yield->volume, volume)}) {
+    auto& pair = *field.add_attrs();
+    pair.set_id(id);
+    pair.set_value(value);
+  }
+  Hold(p, field, held);
+  if (IsMine(field)) Watch(p, field);
+  return true;
+}
+
+int Harvest(Player& p, BuildInfo& field) {
+  const double held = Held(p, field);
+  const int amount = int(held);
+  if (!amount) return 0;
+  p.Give(YieldOf(field)->item, amount);
+  Hold(p, field, held - amount);
+  if (!IsMine(field)) return amount;
+  Watch(p, field);
+  GoldResBuildTotalOutputPush push;
+  for (auto [id, total] : (p.Of<Mines>().yielded[field.id()] += amount, p.Of<Mines>().yielded)) {
+    auto& output = *push.add_outputs();
+    output.set_id(id);
+    output.set_total_num(total);
+  }
+  p.Push(push);
+  return amount;
+}
+
+}  // namespace KorvGame::Services

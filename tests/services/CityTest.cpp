@@ -1,0 +1,354 @@
+// A city by the game server's rules.
+
+#include "ServerTest.h"
+#include "city/City.pb.h"
+#include "city/ResField.pb.h"
+#include "config/AttrID.h"
+#include "config/records/ItemRecords.pb.h"
+#include "net/Items.pb.h"
+#include "net/Session.pb.h"
+#include "player/Bag.pb.h"
+#include "player/Lord.pb.h"
+#include "services/Lord.h"
+
+namespace KorvGame {
+namespace {
+
+using namespace PB::Proto;
+using namespace Services;
+using testing::ElementsAre, testing::IsEmpty, testing::Pair, testing::UnorderedElementsAre;
+
+constexpr int kFarmPlot = 301, kCastle = 101, kWalls = 4201, kMine = 201;  // plots
+constexpr int kCore = 1103071, kFiveMinutes = 1101301;
+
+class CityServerTest : public ServerTest {
+ protected:
+  void SetUp() override { Ask<EnterGameServerResp>(EnterGameServerReq()); }
+
+  BuildInfo Build(BuildType kind, int plot, int workers = 1, bool isAtOnce = false) {
+    BuildHouseReq ask;
+    ask.set_build_type(int(kind));
+    ask.set_build_pos(plot);
+    ask.set_people_num(workers);
+    ask.set_isatonce(isAtOnce);
+    return Ask<BuildHouseResp>(ask).info();
+  }
+  void Upgrade(int plot, int workers = 1, bool isAtOnce = false) {
+    UpgradeHouseReq ask;
+    ask.set_id(At(plot).id());
+    ask.set_people_num(workers);
+    ask.set_isatonce(isAtOnce);
+    Ask<UpgradeHouseResp>(ask);
+  }
+  // A request that names nothing but a building.
+  template <class Answer, class M>
+  Answer AskFor(int plot) {
+    M ask;
+    ask.set_id(At(plot).id());
+    return Ask<Answer>(ask);
+  }
+  DispatchedPeopleResp Send(int plot, int workers) {
+    DispatchedPeopleReq ask;
+    ask.set_build_id(At(plot).id());
+    ask.set_people(workers);
+    return Ask<DispatchedPeopleResp>(ask);
+  }
+  void Hold(int item, int64_t count) {
+    With([=](Player& p) { return p.Set(item, count), 0; });
+  }
+  void SetLevel(int plot, int level) {
+    With([=](Player& p) {
+      BuildInfo& building = p.Of<City>().buildings[plot];
+      building.set_config_id(building.config_id() / 100 * 100 + level);
+      return Changed(p), 0;
+    });
+  }
+  // Buildings that the server told of, as "config state".
+  std::vector<std::pair<int, int>> Told() {
+    std::vector<std::pair<int, int>> told;
+    for (auto& push : Heard<UpdateBuildPush>())
+      told.emplace_back(push.buildinfo().config_id(), push.buildinfo().build_state());
+    return told;
+  }
+  std::map<int, int> ItemsTold() {
+    std::map<int, int> told;
+    for (auto& push : Heard<UpdateItemPush>())
+      for (auto& item : push.items()) told[item.item_id()] = item.count();
+    return told;
+  }
+};
+
+TEST_F(CityServerTest, ABuildingsWholeLife) {
+  const int64_t food = Count(kFood), wood = Count(kWood);
+  BuildInfo farm = Build(BuildType::Farm, kFarmPlot);
+  EXPECT_EQ(farm.config_id(), 1900);
+  EXPECT_EQ(farm.build_state(), BuildInfo::BUILDING);
+  const int seconds = farm.building_progress().total_time();
+  EXPECT_GT(seconds, 1);
+  EXPECT_LT(Count(kFood), food);
+  EXPECT_THAT(ItemsTold(), UnorderedElementsAre(Pair(kFood, Count(kFood)), Pair(kWood, Count(kWood)),
+                                                Pair(kIdleWorkers, 9), Pair(kBusyWorkers, 1)));
+
+  Pass(seconds - 1);
+  EXPECT_THAT(Told(), IsEmpty());
+  Pass(1);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1901, BuildInfo::PRODUCING)));
+  farm = Heard<UpdateBuildPush>()[0].buildinfo();
+  EXPECT_FALSE(farm.has_building_progress());
+  EXPECT_GT(farm.working_progress().total_time(), 0);
+  EXPECT_EQ(farm.attrs_size(), 2);
+  EXPECT_THAT(ItemsTold(), UnorderedElementsAre(Pair(kIdleWorkers, 10), Pair(kBusyWorkers, 0)));
+
+  // An upgrade that is called off gives half back; one that is hurried is there before its time.
+  SetLevel(kCastle, 5);
+  const int64_t before = Count(kFood);
+  Upgrade(kFarmPlot, 1);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1901, BuildInfo::BUILDING)));
+  const int64_t cost = before - Count(kFood);
+  AskFor<CancelBuildingResp, CancelBuildingReq>(kFarmPlot);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1901, BuildInfo::PRODUCING)));
+  EXPECT_EQ(Count(kFood), before - cost + cost / 2);
+  Pass(100);
+  EXPECT_THAT(Told(), IsEmpty());
+
+  SetLevel(kFarmPlot, 4);
+  Hold(kFood, 100000), Hold(kWood, 100000);
+  Upgrade(kFarmPlot, 2);
+  const int left = At(kFarmPlot).building_progress().total_time();
+  ASSERT_GT(left, 10);
+  UseItemofSpeedUpBuildingHouseReq hurry;
+  hurry.set_id(farm.id());
+  hurry.mutable_iteminfo()->set_item_id(kFiveMinutes);
+  hurry.mutable_iteminfo()->set_count((left + 299) / 300);
+  const int64_t hourglasses = Count(kFiveMinutes);
+  Ask<UseItemofSpeedUpBuildingHouseResp>(hurry);
+  EXPECT_EQ(Count(kFiveMinutes), hourglasses - hurry.iteminfo().count());
+  EXPECT_EQ(Heard<UpdateIncItemPush>()[0].items(0).count(), -hurry.iteminfo().count());
+  EXPECT_THAT(Told(), ElementsAre(Pair(1905, BuildInfo::PRODUCING)));
+
+  AskFor<UnDispatchedAndDismantleResp, UnDispatchedAndDismantleReq>(kFarmPlot);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1905, BuildInfo::DISMANTLING)));
+  EXPECT_TRUE(Heard<UpdateBuildPush>()[0].buildinfo().has_building_progress());
+  EXPECT_NE(Build(BuildType::Farm, kFarmPlot).id(), farm.id());
+  // The first stones are taken away again.
+  AskFor<CancelBuildingResp, CancelBuildingReq>(kFarmPlot);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1900, BuildInfo::DISMANTLING)));
+}
+
+TEST_F(CityServerTest, WorkersAndHarvest) {
+  Hold(kFood, 10000);
+  Build(BuildType::Farm, kFarmPlot, 1, true);
+  EXPECT_EQ(At(kFarmPlot).config_id(), 1901);
+  const auto speed = [this] { return At(kFarmPlot).attrs(0).value(); };
+  const int alone = speed();
+  Pass(3600);
+  EXPECT_EQ(Send(kFarmPlot, 1).cur_resource_num(), alone);
+  EXPECT_EQ(speed(), alone * 11 / 10);
+  EXPECT_EQ(At(kFarmPlot).worker_num(), 1);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1901, BuildInfo::PRODUCING)));
+
+  // What it held stays, and more comes.
+  Pass(1000);
+  CollectResourceReq collect;
+  collect.add_ids(At(kFarmPlot).id());
+  const int64_t food = Count(kFood);
+  const auto answer = Ask<CollectResourceResp>(collect);
+  const int expected = alone + speed() * 1000 / 3600;
+  EXPECT_NEAR(answer.reward(0).items(0).count(), expected, 2);
+  EXPECT_EQ(Count(kFood), food + answer.reward(0).items(0).count());
+  EXPECT_EQ(ItemsTold()[kFood], Count(kFood));
+  EXPECT_EQ(Told().size(), 1u);
+  EXPECT_EQ(Ask<CollectResourceResp>(collect).reward_size(), 0);
+
+  // A field holds only so much, and what it holds is brought in before somebody builds there.
+  Pass(100 * 3600);
+  const int64_t before = Count(kFood) + 2 * speed();
+  SetLevel(kCastle, 2);
+  Upgrade(kFarmPlot, 3);
+  EXPECT_GT(Count(kFood), before);
+  EXPECT_EQ(At(kFarmPlot).worker_num(), 3);
+  EXPECT_FALSE(At(kFarmPlot).has_working_progress());
+  const int left = At(kFarmPlot).building_progress().total_time();
+  Send(kFarmPlot, 1);
+  EXPECT_NEAR(At(kFarmPlot).building_progress().total_time(), 3 * left, 2);
+  Pass(3 * left + 1);
+  EXPECT_EQ(At(kFarmPlot).config_id(), 1902);
+  EXPECT_EQ(At(kFarmPlot).worker_num(), 1);
+
+  ClearPeopleReq all;
+  all.set_category(2);
+  Ask<ClearPeopleResp>(all);
+  EXPECT_EQ(At(kFarmPlot).worker_num(), 0);
+  EXPECT_EQ(Count(kBusyWorkers), 0);
+}
+
+TEST_F(CityServerTest, WhatIsRefused) {
+  struct Case {
+    const char* what;
+    std::function<void()> ask;
+    int error;
+  };
+  const Case cases[] = {
+      {"no food", [&] { Hold(kFood, 0), Build(BuildType::Farm, kFarmPlot), Hold(kFood, 5000); }, kNotEnoughItems},
+      {"a plot of another kind", [&] { Build(BuildType::Farm, 1001); }, kBadRequest},
+      {"no such plot", [&] { Build(BuildType::Farm, 399); }, kBadRequest},
+      {"land under trees", [&] { Build(BuildType::Farm, 313); }, kBadRequest},
+      {"a building stands there", [&] { Build(BuildType::Castle, kCastle); }, kBadRequest},
+      {"the castle is too small", [&] { Build(BuildType::IronMine, kFarmPlot); }, kCastleTooSmall},
+      {"too many workers", [&] { Build(BuildType::Farm, kFarmPlot, 11); }, kNoWorkers},
+      {"too few workers", [&] { Build(BuildType::Farm, kFarmPlot, 0); }, kNoWorkers},
+      {"a small wall", [&] { SetLevel(kCastle, 2), Upgrade(kCastle); }, kBadRequest},
+      {"nothing is built there", [&] { AskFor<CancelBuildingResp, CancelBuildingReq>(kCastle); }, kGone},
+      {"a castle can't be torn down", [&] { AskFor<DismantleBuildingResp, DismantleBuildingReq>(kCastle); },
+       kBadRequest},
+      {"a building that isn't there", [&] { Ask<CancelBuildingResp>(CancelBuildingReq()); }, kGone},
+  };
+  const int64_t wood = Count(kWood);
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    c.ask();
+    EXPECT_EQ(error, c.error);
+    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_EQ(Count(kWood), wood);
+    EXPECT_FALSE(With([](Player& p) { return p.Of<City>().buildings.contains(kFarmPlot); }));
+  }
+}
+
+TEST_F(CityServerTest, LandGoldMinesAndBoosts) {
+  SetLevel(kCastle, 6);
+  OpenPosGroupReq land;
+  land.set_group_id(1);
+  Hold(kFood, 100000), Hold(kWood, 100000);
+  EXPECT_EQ(Ask<OpenPosGroupResp>(land).new_group_id(), 1);
+  EXPECT_LT(Count(kFood), 100000);
+  Ask<OpenPosGroupResp>(land);
+  EXPECT_EQ(error, kBadRequest);
+  EXPECT_EQ(Build(BuildType::Farm, 313, 1, true).config_id(), 1901);
+  EXPECT_THAT(Ask<EnterGameServerResp>(EnterGameServerReq()).ext_pos_group(), ElementsAre(1));
+
+  const auto boost = [this](int plot, int item) {
+    UseItemOfGetBuffReq ask;
+    ask.set_item_id(item);
+    ask.set_object_type(kBuilding);
+    ask.set_object_id(At(plot).id());
+    Ask<UseItemOfGetBuffResp>(ask);
+  };
+  const int speed = At(313).attrs(0).value();
+  boost(313, 1102041);
+  EXPECT_EQ(Heard<AddObjectBuffPush>()[0].buff(0).time().total_time(), 86400);
+  EXPECT_EQ(At(313).attrs(0).value(), 2 * speed);
+  Pass(86401);
+  EXPECT_EQ(At(313).attrs(0).value(), speed);
+
+  // One core opens a gold mine for a day; its steward brings the gold in as soon as it is full.
+  SetLevel(kMine, 5);
+  Hold(kCore, 1);
+  UnlockBuildingReq open;
+  open.set_id(At(kMine).id());
+  open.set_item_id(kCore);
+  open.set_num(1);
+  Ask<UnlockBuildingResp>(open);
+  EXPECT_THAT(Told(), ElementsAre(Pair(3505, BuildInfo::PRODUCING)));
+  GoldHarvestSetReq steward;
+  steward.set_id(kMine);
+  steward.set_is_auto_harvest(true);
+  Ask<GoldHarvestSetResp>(steward);
+  const int64_t gold = Count(kGold);
+  Pass(8 * 3600);
+  EXPECT_GT(Count(kGold), gold);
+  Pass(16 * 3600);
+  EXPECT_TRUE(At(kMine).is_locked());
+  EXPECT_EQ(At(kMine).build_state(), BuildInfo::NONE_BUILD_STATE);
+}
+
+TEST_F(CityServerTest, ACastleMakesALord) {
+  std::map<int, int> lord;
+  Ask<EnterGameServerResp>(EnterGameServerReq());
+  const auto push = Heard<PushAttributes>().at(0);
+  for (auto& pair : push.attrs()) lord[pair.id()] = pair.value();
+  EXPECT_EQ(lord[AttrID::BuildFreeTime], 300);
+  EXPECT_EQ(lord[AttrID::BuildSpeed], 100);
+  EXPECT_EQ(lord[AttrID::Power], lord[AttrID::BuildPower]);
+  EXPECT_GT(lord[AttrID::Power], 0);
+
+  Upgrade(kCastle, 1);
+  const int workers = int(Count(kIdleWorkers) + Count(kBusyWorkers));
+  AskFor<FreeCompleteBuildingResp, FreeCompleteBuildingReq>(kCastle);
+  EXPECT_EQ(Heard<PushAttributes>().size(), 1u);
+  EXPECT_EQ(Count(kIdleWorkers), workers + 4);
+}
+
+// Somebody who plays all the time, spends what he has on the castle and on what it needs, and harvests every minute.
+TEST_F(CityServerTest, ACityGrowsToTenInADayAtMost) {
+  constexpr std::pair<BuildType, int> kPlots[] = {{BuildType::Depot, 4301}, {BuildType::University, 1401},
+                                                  {BuildType::Infantry, 1001}, {BuildType::Range, 1101},
+                                                  {BuildType::Hospital, 2301}, {BuildType::Cavalry, 901},
+                                                  {BuildType::Embassy, 601}};
+  std::vector<int> reached{0, 0};
+  int minutes = 0;
+  const auto isIdle = [&](int plot) {
+    return At(plot).build_state() != BuildInfo::BUILDING;
+  };
+  const auto plotOf = [&](int kind) {
+    if (kind == 1) return kCastle;
+    if (kind == 2) return kWalls;
+    for (auto [type, plot] : kPlots)
+      if (int(type) == kind) return plot;
+    return 0;
+  };
+  for (; reached.size() <= 10 && minutes < 24 * 60; ++minutes) {
+    const int castle = At(kCastle).config_id() % 100;
+    while (int(reached.size()) <= castle) reached.push_back(minutes);
+    CollectResourceReq collect;
+    for (int plot = 301; plot <= 312; ++plot)
+      if (At(plot).id()) collect.add_ids(At(plot).id());
+    Ask<CollectResourceResp>(collect);
+    const int workers = std::max(int(Count(kIdleWorkers)), 1);
+    // The castle first, else what it waits for, else a field.
+    Upgrade(kCastle, workers);
+    if (error) {
+      for (int need : With([](Player& p) { return std::vector(NextOf(p.Of<City>().At(kCastle)).needbuild().begin(),
+                                                              NextOf(p.Of<City>().At(kCastle)).needbuild().end()); })) {
+        const int plot = plotOf(need / 100);
+        ASSERT_TRUE(plot) << need;
+        if (!At(plot).id())
+          Build(BuildType(need / 100), plot, workers);
+        else if (At(plot).config_id() < need && isIdle(plot))
+          Upgrade(plot, workers);
+      }
+    }
+    const std::vector<BuildType> wanted =
+        castle < 5   ? std::vector{BuildType::Farm, BuildType::Sawmill}
+        : castle < 8 ? std::vector{BuildType::Farm, BuildType::Sawmill, BuildType::IronMine}
+                     : std::vector{BuildType::Farm, BuildType::Sawmill, BuildType::IronMine, BuildType::SilverMine};
+    for (int plot = 301; plot <= 312; ++plot) {
+      const BuildType kind = wanted[plot % wanted.size()];
+      if (!At(plot).id()) {
+        Build(kind, plot, 1);
+        break;
+      }
+      if (isIdle(plot) && At(plot).config_id() % 100 < castle - 1) {
+        Upgrade(plot, std::max(int(Count(kIdleWorkers)), 1));
+        break;
+      }
+    }
+    if (minutes % 30 == 0) {
+      std::string line = std::to_string(minutes) + " castle " + std::to_string(castle);
+      for (int item : {kFood, kWood, kIron, kSilver}) line += " " + std::to_string(Count(item));
+      for (auto [kind, plot] : kPlots) line += " " + std::to_string(At(plot).config_id());
+      line += " fields";
+      for (int plot = 301; plot <= 312; ++plot) line += " " + std::to_string(At(plot).config_id());
+      const auto info = Ask<CityTotalInfoResp>(CityTotalInfoReq()); for (auto& speed : info.produce_speed()) line += " " + std::to_string(speed.value());
+      std::cerr << line << "\n";
+    }
+    Pass(60);
+  }
+  std::string pace;
+  for (size_t level = 2; level < reached.size(); ++level)
+    pace += " " + std::to_string(level) + ":" + std::to_string(reached[level]);
+  std::cerr << pace << "\n";
+  EXPECT_GT(reached.size(), 10u) << "minutes by level" << pace;
+}
+
+}  // namespace
+}  // namespace KorvGame
