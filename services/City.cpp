@@ -4,6 +4,7 @@
 #include "config/AttrID.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
+#include "services/Task.h"
 
 namespace KorvGame::Services {
 
@@ -102,9 +103,14 @@ void Changed(Player& p, const BuildInfo* changed) {
   p.Set(kBusyWorkers, busy);
   p.Set(kIdleWorkers, Attribute(p, AttrID::PopulationLimit) - busy);
   TellAttributes(p);
+  TellTask(p);
 }
 
-static const Feature attributes([] {
+static const Feature city([] {
+  OnTask("build", [](Player& p, const std::vector<int>& kindAndLevel) {
+    return p.Of<City>().Level(BuildType(kindAndLevel.at(0)));
+  });
+  OnTask("land", [](Player& p, const std::vector<int>&) { return int(p.Of<City>().land.size()); });
   OnAttributes([](Player& p, Attributes& sum) {
     for (auto& [place, building] : p.Of<City>().buildings) {
       if (building.is_locked()) continue;

@@ -3,6 +3,7 @@
 #include "city/City.pb.h"
 #include "services/City.h"
 #include "services/Rules.h"
+#include "services/Task.h"
 
 namespace KorvGame::Services {
 
@@ -25,6 +26,7 @@ static const Feature land([] {
     }
     city.land.insert(group.id());
     answer.set_new_group_id(group.id());
+    p.After(0, TellTask);
   });
 });
 

@@ -9,6 +9,7 @@
 #include "net/Session.pb.h"
 #include "player/Bag.pb.h"
 #include "player/Lord.pb.h"
+#include "player/Task.pb.h"
 #include "services/Lord.h"
 
 namespace KorvGame {
@@ -278,76 +279,49 @@ TEST_F(CityServerTest, ACastleMakesALord) {
   EXPECT_EQ(Count(kIdleWorkers), workers + 4);
 }
 
-// Somebody who plays all the time, spends what he has on the castle and on what it needs, and harvests every minute.
-TEST_F(CityServerTest, ACityGrowsToTenInADayAtMost) {
-  constexpr std::pair<BuildType, int> kPlots[] = {{BuildType::Depot, 4301}, {BuildType::University, 1401},
-                                                  {BuildType::Infantry, 1001}, {BuildType::Range, 1101},
-                                                  {BuildType::Hospital, 2301}, {BuildType::Cavalry, 901},
-                                                  {BuildType::Embassy, 601}};
-  std::vector<int> reached{0, 0};
-  int minutes = 0;
-  const auto isIdle = [&](int plot) {
-    return At(plot).build_state() != BuildInfo::BUILDING;
+// Somebody who looks in every few minutes: he takes what tasks give, raises his fields while they are cheap, then what
+// the castle waits for, then the castle.
+TEST_F(CityServerTest, ACityGrowsToTenWithinADay) {
+  constexpr std::pair<int, int> kPlots[] = {{2, kWalls},  {3, 4301},  {6, 601},   {9, 901}, {10, 1001},
+                                            {11, 1101},   {14, 1401}, {23, 2301}, {1, kCastle}};
+  constexpr int kFields[] = {19, 20, 19, 20, 21, 21, 22, 22, 21, 20, 19, 21};  // as soon as the castle allows
+  const auto raise = [this](int kind, int plot) {
+    const int workers = int(std::max<int64_t>(Count(kIdleWorkers), 1));
+    At(plot).id() ? Upgrade(plot, workers) : void(Build(BuildType(kind), plot, workers));
+    return !error;
   };
-  const auto plotOf = [&](int kind) {
-    if (kind == 1) return kCastle;
-    if (kind == 2) return kWalls;
-    for (auto [type, plot] : kPlots)
-      if (int(type) == kind) return plot;
-    return 0;
+  const auto isCheap = [this](int plot) {
+    return With([plot](Player& p) {
+      const auto cost = NextOf(p.Of<City>().At(plot)).conitem().items();
+      return std::ranges::all_of(cost, [&](auto& item) { return p.Count(item.itemid()) > 3 * item.count(); });
+    });
   };
-  for (; reached.size() <= 10 && minutes < 24 * 60; ++minutes) {
+  std::vector<int> minuteOfLevel{0, 0};
+  for (int minute = 0, step = 1; minuteOfLevel.size() <= 10; minute += step, Pass(60 * step)) {
+    ASSERT_LT(minute, 24 * 60) << testing::PrintToString(minuteOfLevel);
+    step = minute < 60 ? 1 : 5;
     const int castle = At(kCastle).config_id() % 100;
-    while (int(reached.size()) <= castle) reached.push_back(minutes);
+    if (castle == int(minuteOfLevel.size())) minuteOfLevel.push_back(minute);
     CollectResourceReq collect;
-    for (int plot = 301; plot <= 312; ++plot)
+    for (int plot = kFarmPlot; plot < kFarmPlot + 12; ++plot)
       if (At(plot).id()) collect.add_ids(At(plot).id());
     Ask<CollectResourceResp>(collect);
-    const int workers = std::max(int(Count(kIdleWorkers)), 1);
-    // The castle first, else what it waits for, else a field.
-    Upgrade(kCastle, workers);
-    if (error) {
-      for (int need : With([](Player& p) { return std::vector(NextOf(p.Of<City>().At(kCastle)).needbuild().begin(),
-                                                              NextOf(p.Of<City>().At(kCastle)).needbuild().end()); })) {
-        const int plot = plotOf(need / 100);
-        ASSERT_TRUE(plot) << need;
-        if (!At(plot).id())
-          Build(BuildType(need / 100), plot, workers);
-        else if (At(plot).config_id() < need && isIdle(plot))
-          Upgrade(plot, workers);
-      }
+    for (RecvTaskRewardReq reward; !error;) {
+      reward.set_id(Ask<TaskListResp>(TaskListReq()).recommend_task().cfg_id());
+      Ask<RecvTaskRewardResp>(reward);
     }
-    const std::vector<BuildType> wanted =
-        castle < 5   ? std::vector{BuildType::Farm, BuildType::Sawmill}
-        : castle < 8 ? std::vector{BuildType::Farm, BuildType::Sawmill, BuildType::IronMine}
-                     : std::vector{BuildType::Farm, BuildType::Sawmill, BuildType::IronMine, BuildType::SilverMine};
-    for (int plot = 301; plot <= 312; ++plot) {
-      const BuildType kind = wanted[plot % wanted.size()];
-      if (!At(plot).id()) {
-        Build(kind, plot, 1);
-        break;
-      }
-      if (isIdle(plot) && At(plot).config_id() % 100 < castle - 1) {
-        Upgrade(plot, std::max(int(Count(kIdleWorkers)), 1));
-        break;
-      }
+    for (int i = 0; i < 12; ++i) {
+      const int plot = kFarmPlot + i, config = At(plot).config_id();
+      if (!config || (config % 100 < castle && isCheap(plot))) raise(kFields[i], plot);
     }
-    if (minutes % 30 == 0) {
-      std::string line = std::to_string(minutes) + " castle " + std::to_string(castle);
-      for (int item : {kFood, kWood, kIron, kSilver}) line += " " + std::to_string(Count(item));
-      for (auto [kind, plot] : kPlots) line += " " + std::to_string(At(plot).config_id());
-      line += " fields";
-      for (int plot = 301; plot <= 312; ++plot) line += " " + std::to_string(At(plot).config_id());
-      const auto info = Ask<CityTotalInfoResp>(CityTotalInfoReq()); for (auto& speed : info.produce_speed()) line += " " + std::to_string(speed.value());
-      std::cerr << line << "\n";
-    }
-    Pass(60);
+    const auto needs = With([](Player& p) { return NextOf(p.Of<City>().At(kCastle)).needbuild(); });
+    for (auto [kind, plot] : kPlots)
+      if (kind == 1 || std::ranges::any_of(needs, [&, at = At(plot).config_id()](int need) {
+            return need / 100 == kind && at < need;
+          }))
+        raise(kind, plot);
   }
-  std::string pace;
-  for (size_t level = 2; level < reached.size(); ++level)
-    pace += " " + std::to_string(level) + ":" + std::to_string(reached[level]);
-  std::cerr << pace << "\n";
-  EXPECT_GT(reached.size(), 10u) << "minutes by level" << pace;
+  std::cerr << testing::PrintToString(minuteOfLevel) << "\n";
 }
 
 }  // namespace
