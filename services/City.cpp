@@ -82,8 +82,7 @@ std::map<int, int> AttributesOf(const BuildInfo& building) {
   Attributes sum;
   Add(sum, LevelOf(building).addattribute());
   for (auto& now : building.attrs()) sum[now.id()] = now.value();
-  if (building.glory_id())
-    Add(sum, RowOf(Table<BuildGloryData>().buildglorypb(), building.glory_id()).addattribute());
+  if (building.glory_id()) Add(sum, RowOf(Table<BuildGloryData>().buildglorypb(), building.glory_id()).addattribute());
   return sum;
 }
 

@@ -39,8 +39,8 @@ const BuildPB& KindOf(const BuildInfo& building);
 bool Is(const BuildInfo& building, BuildType kind);
 std::map<int, int> AttributesOf(const BuildInfo& building);  // with its workers, boosts and glory
 
-// To be called whenever a building has changed, or something that fields and workers depend on: the player hears of that
-// building, of all fields that give more or less by it, of his workers and his attributes.
+// To be called whenever a building has changed, or something that fields and workers depend on: the player hears of
+// that building, of all fields that give more or less by it, of his workers and his attributes.
 void Changed(Player& p, const BuildInfo* building = nullptr);
 void Tell(Player& p, const BuildInfo& building);  // of that building alone
 

@@ -19,11 +19,11 @@ struct Faults {
   Switch refuseId{0};    // requests of this id are answered by
   Switch refuseCode{1};  // this error code
   // Login service.
-  Switch noLogin{0};  // takes the request and never answers
-  Switch result{0};   // of the login reply; 125: account disabled
-  Switch state{1};    // of the game server; 5: maintenance, 6: inactive
-  Switch opensIn{0};  // seconds until it opens again
-  Switch first{0};    // the player's first login
+  Switch noLogin{0};        // takes the request and never answers
+  Switch result{0};         // of the login reply; 125: account disabled
+  Switch state{1};          // of the game server; 5: maintenance, 6: inactive
+  Switch opensIn{0};        // seconds until it opens again
+  Switch first{0};          // the player's first login
   Switch accountResult{0};  // of the replies about bound accounts; 305 and 306 have a meaning
   // Hot update.
   Switch failFiles{0};    // this many requests fail, then all is well again

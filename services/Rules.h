@@ -40,7 +40,7 @@ std::vector<std::vector<int>> Entries(const std::string& constant);
 
 // ---- prices ----
 using Cost = google::protobuf::RepeatedPtrField<PB::Table::ItemField>;
-void Pay(Player& p, const Cost& cost);      // all of it or nothing
+void Pay(Player& p, const Cost& cost);       // all of it or nothing
 void GiveHalf(Player& p, const Cost& cost);  // back to him
 float GoldForTime(int64_t seconds);
 float GoldFor(int item, int64_t count);  // of a resource; other items can't be had that way

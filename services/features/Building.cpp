@@ -103,8 +103,8 @@ void Build(Player& p, const BuildHouseReq& ask, BuildHouseResp& answer) {
   const int castle = city.Level(BuildType::Castle);
   Require(!kind.isfixed() && plot.about() == kind.about() && (!plot.group() || city.land.contains(plot.group())));
   Require(!city.buildings.contains(plot.id()), kPlotTaken);
-  const auto others = std::ranges::count_if(
-      city.buildings, [&](auto& entry) { return Is(entry.second, BuildType(kind.id())); });
+  const auto others =
+      std::ranges::count_if(city.buildings, [&](auto& entry) { return Is(entry.second, BuildType(kind.id())); });
   Require(castle >= kind.opnlv() &&
               others < RowOf(Table<BuildLvData>().buildlvpb(), 100 * kind.id() + castle).canbuildnum(),
           kCastleTooSmall);

@@ -1,5 +1,5 @@
-// Fields, mines and those who work in them. A field's amount is never counted: it follows from when it began, and begins
-// elsewhere as soon as it gives more or less, just as the client has it.
+// Fields, mines and those who work in them. A field's amount is never counted: it follows from when it began, and
+// begins elsewhere as soon as it gives more or less, just as the client has it.
 
 #include <cmath>
 
@@ -217,8 +217,8 @@ bool Refresh(Player& p, BuildInfo& field) {
   Attributes gives;
   Add(gives, LevelOf(field).addattribute());
   const std::string& name = RowOf(Table<AttributeData>().attributepb(), yield->speed).index();
-  const int percent = 10000 + worker * field.worker_num() + Attribute(p, name + "Up") +
-                      (HasBuff(p, kBuilding, field.id()) ? 10000 : 0);
+  const int percent =
+      10000 + worker * field.worker_num() + Attribute(p, name + "Up") + (HasBuff(p, kBuilding, field.id()) ? 10000 : 0);
   const int speed = int(int64_t(gives[yield->speed]) * percent / 10000), volume = gives[yield->volume];
   if (speed == Now(field, yield->speed) && volume == Now(field, yield->volume)) return false;
 

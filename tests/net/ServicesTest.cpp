@@ -70,11 +70,12 @@ TEST_F(ServicesTest, TheLoginServiceFailsWhenToldTo) {
 }
 
 TEST_F(ServicesTest, ItemsLastAndTimersEndByTheGamesClock) {
+  constexpr int kAxe = 1103072;
   std::vector<int> ends;
   services->With(10001, [&](Services::Player& p) {
-    p.Give(1100001, 50);
-    EXPECT_THROW(p.Take(1100001, 51), Services::Refused);
-    p.Take(1100001, 20);
+    p.Give(kAxe, 50);
+    EXPECT_THROW(p.Take(kAxe, 51), Services::Refused);
+    p.Take(kAxe, 20);
     p.After(20, [&](Services::Player& p) { ends.push_back(p.Now()); });
   });
   const int begin = int(Engine::Clock::UtcSeconds());
@@ -82,7 +83,7 @@ TEST_F(ServicesTest, ItemsLastAndTimersEndByTheGamesClock) {
   EXPECT_THAT(ends, ElementsAre());
   Play(2);
   EXPECT_THAT(ends, ElementsAre(begin + 20));
-  services->With(10001, [](Services::Player& p) { EXPECT_EQ(p.Count(1100001), 30); });
+  services->With(10001, [](Services::Player& p) { EXPECT_EQ(p.Count(kAxe), 30); });
 }
 
 TEST_F(ServicesTest, TheRecordHoldsEveryFrameAndNoLogin) {

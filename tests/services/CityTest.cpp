@@ -282,8 +282,8 @@ TEST_F(CityServerTest, ACastleMakesALord) {
 // Somebody who looks in every few minutes: he takes what tasks give, raises his fields while they are cheap, then what
 // the castle waits for, then the castle.
 TEST_F(CityServerTest, ACityGrowsToTenWithinADay) {
-  constexpr std::pair<int, int> kPlots[] = {{2, kWalls},  {3, 4301},  {6, 601},   {9, 901}, {10, 1001},
-                                            {11, 1101},   {14, 1401}, {23, 2301}, {1, kCastle}};
+  constexpr std::pair<int, int> kPlots[] = {{2, kWalls}, {3, 4301},  {6, 601},   {9, 901},    {10, 1001},
+                                            {11, 1101},  {14, 1401}, {23, 2301}, {1, kCastle}};
   constexpr int kFields[] = {19, 20, 19, 20, 21, 21, 22, 22, 21, 20, 19, 21};  // as soon as the castle allows
   const auto raise = [this](int kind, int plot) {
     const int workers = int(std::max<int64_t>(Count(kIdleWorkers), 1));
@@ -316,12 +316,10 @@ TEST_F(CityServerTest, ACityGrowsToTenWithinADay) {
     }
     const auto needs = With([](Player& p) { return NextOf(p.Of<City>().At(kCastle)).needbuild(); });
     for (auto [kind, plot] : kPlots)
-      if (kind == 1 || std::ranges::any_of(needs, [&, at = At(plot).config_id()](int need) {
-            return need / 100 == kind && at < need;
-          }))
+      if (kind == 1 || std::ranges::any_of(
+                           needs, [&, at = At(plot).config_id()](int need) { return need / 100 == kind && at < need; }))
         raise(kind, plot);
   }
-  std::cerr << testing::PrintToString(minuteOfLevel) << "\n";
 }
 
 }  // namespace
