@@ -272,7 +272,7 @@ inline constexpr Notice<std::shared_ptr<UnlockLandGroupStateVO>> CHANGE_LAND_GRO
 inline constexpr Notice<int> OPEN_NEW_LAND_GROUP{"open_new_land_group"};  // the group
 inline constexpr Notice<> UPDATE_LAND_GROUP{"update_land_group"};
 inline constexpr NoticeName SHOW_BUILDING_DETAIL{"show_building_detail"};
-inline constexpr NoticeName SHOW_MORE_INFO{"show_more_info"};
+inline constexpr Notice<std::shared_ptr<BuildingVO>> SHOW_MORE_INFO{"show_more_info"};
 inline constexpr NoticeName COLLECT{"collect"};
 inline constexpr NoticeName SHOW_TOWER_ARMY_DETAIL{"show_tower_army_detail"};
 inline constexpr NoticeName SHOW_TOWER_RES_TRADE{"show_tower_res_trade"};

@@ -1,0 +1,75 @@
+// What the player reads about a building, and how he is rid of it.
+
+#include "CityTest.h"
+#include "city/CityNotifyPublic.h"
+#include "city/DetailMediator.h"
+#include "config/SoldierTables.h"
+#include "config/TableDataMgr.h"
+#include "ui/MoreInfoWindow.h"
+
+namespace KorvGame {
+namespace {
+
+class DetailTest : public CityTest {
+ protected:
+  // Asks for the building's details; the server adds so much to every attribute.
+  BuildingDetailWindow* Show(int plot, int bonus = 0) {
+    const CityEntityVOPtr vo = CityMgr::GetEntityByPID(plot)->EntityVO();
+    Send(CityNotifyPublic::WB_XIANG_QING, vo);
+    PB::Proto::BuildAttributeResp resp;
+    resp.set_id(vo->ServerID());
+    for (const auto& one : vo->LvData->addattribute().attributes())
+      if (const auto row = TableDataMgr::GetTable<AttributeTable>()->GetDataByIndex(one.name())) {
+        auto* value = resp.add_attributes();
+        value->set_id(row->id());
+        value->set_value(one.value() + bonus);
+      }
+    Send(NotifyPublic::QUERY_BUILD_ATTR, resp);
+    Do("advance 0.2");
+    return BuildingDetailMediator::Instance()->View();
+  }
+};
+
+TEST_F(DetailTest, AFarmTellsWhatItYieldsAndMayGo) {
+  Tell(Building(501, 1903, 301));
+  BuildingDetailWindow* window = Show(301, /*bonus=*/7);
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->Builder->detailType, BuildOperationType::Remove);
+  const auto& rows = window->Builder->DetailDataLst();
+  EXPECT_TRUE(std::ranges::any_of(rows, [](const DetailData& row) {
+    return row.IsAttr && row.Content.find("[30d78b] + 7[-]") != std::string::npos;
+  }));
+  for (const DetailData& row : rows)
+    if (row.Key == "BuildPower") EXPECT_EQ(row.Content.find("[30d78b]"), std::string::npos);
+
+  // The table of its levels opens over it, and leads back.
+  Do("click \"BuildDetail Panel/ContainerGrid/MoreInfoButton\"");
+  Do("wait window \"BuildMoreInfo Panel\" 2");
+  EXPECT_FALSE(window->Object()->ActiveSelf());
+}
+
+TEST_F(DetailTest, AnAnswerAboutAnotherBuildingIsPassedOver) {
+  Tell(Building(501, 1903, 301));
+  Send(CityNotifyPublic::WB_XIANG_QING, CityMgr::GetEntityByPID(301)->EntityVO());
+  PB::Proto::BuildAttributeResp other;
+  other.set_id(999);
+  Send(NotifyPublic::QUERY_BUILD_ATTR, other);
+  EXPECT_FALSE(BuildingDetailMediator::Instance()->View());
+}
+
+TEST_F(DetailTest, ARunningUpgradeMayBeCalledOff) {
+  Tell(Building(501, 1903, 301, 1, 5000));
+  BuildingDetailWindow* window = Show(301);
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->Builder->detailType, BuildOperationType::CancleUpgrade);
+  Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
+  Do("wait window \"CancelUpgrade Panel\" 2");
+  const size_t before = services().Requests().size();
+  Do("click \"CancelUpgrade Panel/ConfirmButton\"");
+  Do("advance 0.3");
+  const auto requests = services().Requests();
+  EXPECT_EQ(std::count(requests.begin() + long(before), requests.end(), int(PB::Proto::CancelBuildingReq::ID)), 1);
+}
+
+}  // namespace
+}  // namespace KorvGame
