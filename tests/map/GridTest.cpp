@@ -158,6 +158,10 @@ TEST_F(MapTest, TheGroundIsDressedAroundTheCamera) {
   Frames(5);
   ASSERT_EQ(scenes, 1);
   ASSERT_EQ(models, 1);
+  const int loaded = World::ObjectCount();
+  ground()->LoadMapTerrian({});  // as after the next login
+  Frames(5);
+  EXPECT_EQ(World::ObjectCount(), loaded);
   Refill(*TableDataMgr::GetTable<WorldIndividaulFuncTable>(), "row{ID:0 canClick:1} row{ID:1 canClick:0}");
 
   EnterMap();
