@@ -17,9 +17,9 @@ namespace {
 constexpr auto kLayer = UIMgr::Layer::UI;
 constexpr double kFrame = 1 / 60.;
 
-// Windows the way the game opens them; rows and other parts lie on a panel of their own.
+// Windows, which have a panel, the way the game opens them; rows and other parts lie on a panel of their own.
 SceneObject* Open(const std::string& path, SceneObject* asset) {
-  if (asset->Get<UIBase>() && !path.starts_with("UI/Common/")) {
+  if (asset->Get<UIBase>() && asset->Get<Panel>()) {
     UIBase* window = UIMgr::Instance()->PushUI(path, LoadType::Resources, kLayer);
     return window ? window->Object() : nullptr;
   }
