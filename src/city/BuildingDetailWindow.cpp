@@ -123,6 +123,7 @@ void BuildingDetailMediator::OnRemoveBuilding() {
 void BuildingDetailMediator::OnCloseWin() {
   HOTFIX(this);
   GameCameraMgr::Instance()->RollBackBuilding();
+  if (View()) View()->EventCenter.Cleanup();
   SetView(nullptr);
 }
 

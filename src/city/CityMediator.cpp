@@ -178,7 +178,7 @@ void CityMediator::OnClickUnlocked(CityEntity& entity) {
   if ((isBuilding || vo.State == CityState::Normal) && entity.Help && entity.Help->CheckEmbassyHelpMemberState())
     return Above::UnionProxy::SendHelpAllMemberReq();
   if (isBuilding || vo.State == CityState::Dismantle) return CheckFreeComplete(entity);
-  if (vo.State == CityState::Normal || vo.State == CityState::Product) SelectBuild(entity, true);
+  if (vo.State == CityState::Normal || vo.State == CityState::Product) return SelectBuild(entity, true);
   if (vo.State == CityState::Harvest) Harvest(vo);
 }
 

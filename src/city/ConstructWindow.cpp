@@ -218,6 +218,11 @@ void ConstructWindow::OnCloseBtnClick() {
   UIFullScreen::OnCloseBtnClick();
 }
 
+void ConstructWindow::OnShow() {  // also when he comes back from the upgrade window
+  HOTFIX(this);
+  _isClose = true;
+}
+
 void ConstructWindow::OnPreClose() {
   HOTFIX(this);
   Broadcast(PreClose, _isClose);
@@ -307,6 +312,7 @@ void ConstructMediator::OnPreClose(bool isRollBack) {
   if (isRollBack) GameCameraMgr::Instance()->RollBackBuilding();
   HandleRemoveEntity();
   _currentVO = nullptr;
+  if (View()) View()->EventCenter.Cleanup();
   SetView(nullptr);
 }
 

@@ -60,6 +60,7 @@ class ConstructWindow : public UIFullScreen {
   static constexpr Notice<ConstructVOPtr> CenterItem{"CenterItem"};  // to all cells
 
   void OnInit() override;
+  void OnShow() override;
   void OnPreClose() override;
   void OnCloseBtnClick() override;
   void InitView(const std::vector<ConstructVOPtr>& list, BuildType type);

@@ -168,7 +168,9 @@ void DetailMediator::ShowMoreInfoWin() {
   if (!kind)
     return Debuger::LogError("DetailMediator BuildingDetailMoreInfoFunc() BuildPB is null! buildingType {0}", type);
   const auto current = TableDataMgr::GetTable<BuildLvTable>()->GetDataByTypeAndLv(type, _building->buildLv);
-  if (!current) return;
+  if (!current)
+    return Debuger::LogError("DetailMediator ShowMoreInfoWin() lvData is null! buildingType : {0} Lv : {1}", type,
+                             _building->buildLv);
 
   auto table = std::make_shared<MoreInfoBuilder>();
   table->IsFixed = _building->isFixed;

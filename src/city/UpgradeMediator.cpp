@@ -13,6 +13,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
@@ -69,6 +70,7 @@ UpgradeMediator::UpgradeMediator() {
   On(NotifyPublic::HIDE_BUILD_UPGRADE, &UpgradeMediator::HandleHideUpgradeWindow);
   On(NotifyPublic::QUERY_HERO_ATTR, &UpgradeMediator::HandleQueryHeroAttr);
   On(NotifyPublic::UPDATE_BUILD_INFO, &UpgradeMediator::HandleUpdateBuildInfo);
+  On(NetNotifyPublic::NET_ERROR_CODE, &UpgradeMediator::HandleError);
   HOTFIX_CONSTRUCTED(this);
 }
 
@@ -88,7 +90,8 @@ void UpgradeMediator::HandleShowUpgradeWindow(const BuildingVOPtr& building) {
   HOTFIX(this, building);
   if (!building) return Debuger::LogError("UpgradeMediator BuildingVO Null");
   const bool isUpgrade = building->state == BuildOperationType::Upgrade;
-  if (isUpgrade && !CityMgr::GetEntityByPID(building->positionID)) return;
+  const CityEntityVOPtr subject = SubjectOf(*building);
+  if (!subject || !subject->BuildData || !subject->NextLvData) return;  // there is nothing to show
   const char* path = GameDefine::UIPathDefine::BuildUpgradePanel;
   // A construction lies over the window in which it was chosen.
   SetView(isUpgrade ? UIMgr::Instance()->ChangeUI<UpgradeWindow>(path, UIMgr::Layer::UI)
@@ -104,7 +107,7 @@ void UpgradeMediator::HandleShowUpgradeWindow(const BuildingVOPtr& building) {
   auto& changes = ServerDataMgr::Instance()->OnItemChanged;
   changes.Remove({this, &UpgradeMediator::OnItemChangedEvent});
   changes.Add({this, &UpgradeMediator::OnItemChangedEvent});
-  InitViewData(*building);
+  InitViewData(*building, subject);
   GameCameraMgr::Instance()->LookAtBuilding(building->position);
 }
 
@@ -119,18 +122,23 @@ void UpgradeMediator::HandleWBShenJi(const CityEntityVOPtr& vo) {
   HandleShowUpgradeWindow(building);
 }
 
-void UpgradeMediator::InitViewData(const BuildingVO& building) {
+// The building that stands there; a new one as if it stood there with level 0.
+CityEntityVOPtr UpgradeMediator::SubjectOf(const BuildingVO& building) const {
   HOTFIX(this, building);
-  if (building.state == BuildOperationType::Construct) {  // as if it stood there, with level 0
-    BuildInfo info;
-    info.set_id(-1);
-    info.set_config_id(building.configID);
-    info.set_build_position(building.positionID);
-    entityVO = std::make_shared<CityEntityVO>(info);
-  } else {
-    entityVO = CityMgr::GetEntityByPID(building.positionID)->EntityVO();
+  if (building.state != BuildOperationType::Construct) {
+    const CityEntity* entity = CityMgr::GetEntityByPID(building.positionID);
+    return entity ? entity->EntityVO() : nullptr;
   }
-  if (!entityVO->NextLvData) return CloseWindow();
+  BuildInfo info;
+  info.set_id(-1);
+  info.set_config_id(building.configID);
+  info.set_build_position(building.positionID);
+  return std::make_shared<CityEntityVO>(info);
+}
+
+void UpgradeMediator::InitViewData(const BuildingVO& building, const CityEntityVOPtr& subject) {
+  HOTFIX(this, building, subject);
+  entityVO = subject;
   upgradeVO = std::make_shared<UpgradeVO>();
   upgradeVO->State = building.state;
   InitUpgradeVO();
@@ -332,11 +340,16 @@ void UpgradeMediator::HandleUpdateBuildInfo() {
 void UpgradeMediator::HandleQueryHeroAttr() {
   HOTFIX(this);
   if (!View() || !upgradeVO) return;
-  // A construction has no building yet: new attributes are no reason to close it.
-  if (UpdateViewDate())
+  if (UpdateViewDate())  // not for a construction: once something has changed, it is chosen anew
     View()->UpdateButtonView();
   else
     CloseWindow();
+}
+
+// The server may have refused an immediate upgrade; then he can try again.
+void UpgradeMediator::HandleError() {
+  HOTFIX(this);
+  if (View()) View()->UpdateButtonView();
 }
 
 void UpgradeMediator::OnItemChangedEvent(int id, int count, int change) {
@@ -379,6 +392,7 @@ void UpgradeMediator::CloseUpgrade(bool isCameraRollBack) {
   ServerDataMgr::Instance()->OnItemChanged.Remove({this, &UpgradeMediator::OnItemChangedEvent});
   entityVO = nullptr;
   upgradeVO = nullptr;
+  if (View()) View()->EventCenter.Cleanup();
   SetView(nullptr);
 }
 

@@ -49,6 +49,7 @@ class UpgradeMediator : public BaseMediator<UpgradeMediator, UpgradeWindow> {
   void HandleHideUpgradeWindow();
   void HandleQueryHeroAttr();
   void HandleUpdateBuildInfo();
+  void HandleError();
   void OnItemChangedEvent(int id, int count, int change);
 
   void OnBackBtnClick();
@@ -57,7 +58,8 @@ class UpgradeMediator : public BaseMediator<UpgradeMediator, UpgradeWindow> {
   void OnImmediately(int workers);
   void OnConfirm(int workers);
 
-  void InitViewData(const BuildingVO& building);
+  CityEntityVOPtr SubjectOf(const BuildingVO& building) const;
+  void InitViewData(const BuildingVO& building, const CityEntityVOPtr& subject);
   bool UpdateViewDate();
   void InitUpgradeVO();
   void InitDescription();

@@ -101,7 +101,8 @@ void UpgradeWindow::InitSliderView() {
   const bool isEnough = _sliderNumMax >= _sliderNumMin;
   Trans()[SliderNode].SetActiveSelf(isEnough);
   Trans()[UnEnough].SetActiveSelf(!isEnough);
-  _sliderNum = isEnough ? std::clamp(_sliderNum, _sliderNumMin, _sliderNumMax) : _sliderNumMax;
+  // Too few for this level, or more than there are now: all that there are.
+  if (_sliderNum < _sliderNumMin || _sliderNum > _sliderNumMax) _sliderNum = _sliderNumMax;
   if (isEnough) {
     if (Slider* slider = Trans()[SliderNode].slider())
       slider->SetSilently(_sliderNumMax > 0 ? float(_sliderNum) / float(_sliderNumMax) : 0);
@@ -129,7 +130,7 @@ void UpgradeWindow::OnSliderChange() {
   _sliderNum = std::clamp(chosen, _sliderNumMin, _sliderNumMax);
   if (_sliderNum != chosen) slider->SetSilently(float(_sliderNum) / float(std::max(1, _sliderNumMax)));
   UpdateSliderView();
-  UpdateButtonView();
+  ShowButtons();
 }
 
 void UpgradeWindow::MoveSlider(int by) {
@@ -159,6 +160,12 @@ void UpgradeWindow::ShowValues(std::string_view label, const std::string& before
 
 void UpgradeWindow::UpdateButtonView() {
   HOTFIX(this);
+  _isLocked = false;
+  ShowButtons();
+}
+
+void UpgradeWindow::ShowButtons() {
+  HOTFIX(this);
   if (!vo) return;
   const UpgradeVO::Price price = vo->PriceWith(_sliderNum);
   vo->OriginalTime = price.OriginalTime;
@@ -167,8 +174,8 @@ void UpgradeWindow::UpdateButtonView() {
   const bool canWork = vo->WorkerMax >= vo->WorkerMin && vo->BuildTime != 0;
   const bool canConfirm = vo->IsEnough && canWork;
   const bool canHurry = vo->IsBuildEnough && vo->IsItemEnough && !vo->IsLock && canWork;
-  UIUtil::SetButtonGray(Trans()[ConfirmButton], !canConfirm);
-  UIUtil::SetButtonGray(Trans()[ImmediatelyButton], !canHurry);
+  UIUtil::SetButtonGray(Trans()[ConfirmButton], !canConfirm || _isLocked);
+  UIUtil::SetButtonGray(Trans()[ImmediatelyButton], !canHurry || _isLocked);
   Trans()[GoldLabel].SetColor(vo->OwnGold < float(_needGold) ? ConstColor::LightRed
                               : canHurry                     ? Color()
                                                              : UIUtil::deactiveColor);
@@ -183,8 +190,8 @@ void UpgradeWindow::UpdateButtonView() {
 
 void UpgradeWindow::LockButton() {
   HOTFIX(this);
-  UIUtil::SetButtonGray(Trans()[ConfirmButton], true);
-  UIUtil::SetButtonGray(Trans()[ImmediatelyButton], true);
+  _isLocked = true;
+  ShowButtons();
 }
 
 void UpgradeWindow::OnImmediatelyButtonClick() {

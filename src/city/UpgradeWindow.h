@@ -40,7 +40,7 @@ class UpgradeWindow : public UIFullScreen {
   void InitView(std::shared_ptr<UpgradeVO> model);
   void UpdateView(std::shared_ptr<UpgradeVO> model);
   void UpdateButtonView();
-  void LockButton();
+  void LockButton();  // until UpdateButtonView; moving the slider doesn't free them
 
  private:
   void UpdateDescriptionView();
@@ -48,6 +48,7 @@ class UpgradeWindow : public UIFullScreen {
   void InitSliderView();
   void UpdateSliderView();
   void InitButtonView();
+  void ShowButtons();
   void ShowValues(std::string_view label, const std::string& before, const std::string& now);
   void OnSliderChange();
   void MoveSlider(int by);
@@ -58,7 +59,7 @@ class UpgradeWindow : public UIFullScreen {
   std::vector<Ref<DemandItem>> itemList;
   std::vector<Ref<SceneObject>> attrList;
   std::shared_ptr<UpgradeVO> vo;
-  bool _isClose = true, _isFree = false;
+  bool _isClose = true, _isFree = false, _isLocked = false;
   int _sliderNum = 1, _sliderNumMin = 0, _sliderNumMax = 1;
   int _needGold = 0;
 };

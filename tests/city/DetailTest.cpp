@@ -6,6 +6,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "ui/MoreInfoWindow.h"
+#include "ui/UIMgr.h"
 
 namespace KorvGame {
 namespace {
@@ -15,6 +16,7 @@ class DetailTest : public CityTest {
   // Asks for the building's details; the server adds so much to every attribute.
   BuildingDetailWindow* Show(int plot, int bonus = 0) {
     const CityEntityVOPtr vo = CityMgr::GetEntityByPID(plot)->EntityVO();
+    Silence();  // it doesn't know the test's buildings
     Send(CityNotifyPublic::WB_XIANG_QING, vo);
     PB::Proto::BuildAttributeResp resp;
     resp.set_id(vo->ServerID());
@@ -24,9 +26,13 @@ class DetailTest : public CityTest {
         value->set_id(row->id());
         value->set_value(one.value() + bonus);
       }
+    StopWaiting();
     Send(NotifyPublic::QUERY_BUILD_ATTR, resp);
     Do("advance 0.2");
-    return BuildingDetailMediator::Instance()->View();
+    return Shown();
+  }
+  static BuildingDetailWindow* Shown() {
+    return dynamic_cast<BuildingDetailWindow*>(UIMgr::Instance()->Find("BuildDetail Panel"));
   }
 };
 
@@ -54,7 +60,7 @@ TEST_F(DetailTest, AnAnswerAboutAnotherBuildingIsPassedOver) {
   PB::Proto::BuildAttributeResp other;
   other.set_id(999);
   Send(NotifyPublic::QUERY_BUILD_ATTR, other);
-  EXPECT_FALSE(BuildingDetailMediator::Instance()->View());
+  EXPECT_FALSE(Shown());
 }
 
 TEST_F(DetailTest, ARunningUpgradeMayBeCalledOff) {
@@ -64,6 +70,7 @@ TEST_F(DetailTest, ARunningUpgradeMayBeCalledOff) {
   EXPECT_EQ(window->Builder->detailType, BuildOperationType::CancleUpgrade);
   Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
   Do("wait window \"CancelUpgrade Panel\" 2");
+  EXPECT_EQ(Do("text \"CancelUpgrade Panel/ConfirmButton\""), "Stop building");
   const size_t before = services().Requests().size();
   Do("click \"CancelUpgrade Panel/ConfirmButton\"");
   Do("advance 0.3");

@@ -1,27 +1,22 @@
 // Building and upgrading, from the tapped plot to the frame on the wire.
 
 #include "CityTest.h"
+#include "camera/CameraArgs.h"
+#include "camera/GameCameraMgr.h"
 #include "city/CityNotifyPublic.h"
 #include "city/ConstructWindow.h"
 #include "city/UpgradeMediator.h"
 #include "city/UpgradeWindow.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "net/NetNotifyPublic.h"
+#include "ui/UIMgr.h"
 
 namespace KorvGame {
 namespace {
 
 class UpgradeTest : public CityTest {
  protected:
-  static void Hold(std::initializer_list<std::pair<int, int>> items) {
-    Received<PB::Proto::ItemsField> changes;
-    for (auto& [id, count] : items) {
-      auto* item = changes.Add();
-      item->set_item_id(id);
-      item->set_count(count);
-    }
-    ServerDataMgr::Instance()->RegulateItemInfoDic(changes);
-  }
   static void SetConstant(const char* name, const char* value) {
     auto* table = TableDataMgr::GetTable<ArgsTable>();
     PB::Table::ArgsData changed;
@@ -41,6 +36,10 @@ class UpgradeTest : public CityTest {
     }
     ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
   }
+  static UpgradeWindow* Window() {
+    return dynamic_cast<UpgradeWindow*>(UIMgr::Instance()->Find("BuildUpgrade Panel"));
+  }
+  static bool TakesTouches(std::string_view button) { return Window()->Trans()[button].boxcollider()->IsEnabled(); }
 };
 
 TEST_F(UpgradeTest, TimeAndPriceFollowTheWorkers) {
@@ -67,9 +66,6 @@ TEST_F(UpgradeTest, AFarmIsChosenAndBuilt) {
   SetAttributes({{AttrID::BuildSpeed, 100}});
   Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 301, BuildType::Farm);
   Do("advance 1");
-  ASSERT_TRUE(ConstructMediator::Instance()->View());
-  SceneObject* look = CityMgr::GetArea(301)->Object();
-  ASSERT_TRUE(look);
   Do("click \"BuildConstruct Panel/ConstructButton\"");
   Do("wait window \"BuildUpgrade Panel\" 2");
 
@@ -87,20 +83,58 @@ TEST_F(UpgradeTest, AFarmIsChosenAndBuilt) {
 }
 
 TEST_F(UpgradeTest, WithoutWorkersThereIsNothingToConfirm) {
-  Hold({{ItemBaseType::Food, 100000}, {ItemBaseType::Wood, 100000}});
+  Hold({{ItemBaseType::Food, 100000}, {ItemBaseType::Wood, 100000}, {ItemBaseType::IdlePeople, 0}});
   SetAttributes({{AttrID::BuildSpeed, 100}});
   Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
   Do("wait window \"BuildUpgrade Panel\" 2");
-  UpgradeWindow* window = UpgradeMediator::Instance()->View();
-  const int idle = UserDataMgr::Instance()->IdlePeople();
-  EXPECT_EQ(window->Trans()[UpgradeWindow::UnEnough].activeSelf(), idle == 0);
-  if (idle == 0) EXPECT_FALSE(window->Trans()[UpgradeWindow::ConfirmButton].boxcollider()->IsEnabled());
+  UpgradeWindow* window = Window();
+  EXPECT_TRUE(window->Trans()[UpgradeWindow::UnEnough].activeSelf());
+  EXPECT_FALSE(TakesTouches(UpgradeWindow::ConfirmButton));
 
-  // Workers come home while the window is open.
+  // Workers come home while the window is open: all of them go.
   Hold({{ItemBaseType::IdlePeople, 30}, {ItemBaseType::Gold, 10}});
   Send(NotifyPublic::QUERY_HERO_ATTR);
   Do("advance 0.1");
   EXPECT_FALSE(window->Trans()[UpgradeWindow::UnEnough].activeSelf());
+  EXPECT_EQ(window->Trans()[UpgradeWindow::DispatchLabel].label()->Text(), "30");
+}
+
+TEST_F(UpgradeTest, AnUpgradeAtOnceIsAskedForOnlyOnce) {
+  Hold({{ItemBaseType::Food, 1000000}, {ItemBaseType::Wood, 1000000}, {ItemBaseType::Gold, 100000},
+        {ItemBaseType::IdlePeople, 30}});
+  SetAttributes({{AttrID::BuildSpeed, 100}});
+  Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
+  Do("wait window \"BuildUpgrade Panel\" 2");
+  Silence();
+  Do("click \"BuildUpgrade Panel/ImmediatelyButton\"");
+  StopWaiting();
+  EXPECT_TRUE(Sent<PB::Proto::UpgradeHouseReq>().isatonce());
+  EXPECT_FALSE(TakesTouches(UpgradeWindow::ImmediatelyButton));
+  Window()->Trans()[UpgradeWindow::SliderNode].SetSliderValue(0.5f);
+  EXPECT_FALSE(TakesTouches(UpgradeWindow::ImmediatelyButton));
+  Send(NetNotifyPublic::NET_ERROR_CODE, 2);  // refused: he may try again
+  EXPECT_TRUE(TakesTouches(UpgradeWindow::ImmediatelyButton));
+}
+
+// The close-up shows what lies beyond the city; afterwards the camera must not stay there.
+TEST_F(UpgradeTest, TheCameraReturnsHoweverTheWindowsClose) {
+  GameCameraMgr* camera = GameCameraMgr::Instance();
+  const auto top = [&] {
+    camera->MoveCityCamera({0, 30}, CameraArgs::DefaultZoomSize);
+    Do("advance 1");
+    return camera->ScreenPosToWorldPos(Vec3{360, 1280}).y;
+  };
+  const float usual = top();
+  Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 301, BuildType::Farm);
+  Do("advance 1");
+  EXPECT_GT(top(), usual + 5);
+  Do("click \"BuildConstruct Panel/ConstructButton\"");
+  Do("wait window \"BuildUpgrade Panel\" 2");
+  Do("click \"BuildUpgrade Panel/Top/BackButton\"");
+  Do("wait window \"BuildConstruct Panel\" 2");
+  UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::UI);
+  Do("advance 2");
+  EXPECT_NEAR(top(), usual, 0.1f);
 }
 
 }  // namespace
