@@ -78,5 +78,35 @@ TEST_F(DetailTest, ARunningUpgradeMayBeCalledOff) {
   EXPECT_EQ(std::count(requests.begin() + long(before), requests.end(), int(PB::Proto::CancelBuildingReq::ID)), 1);
 }
 
+// Whatever the tables hold must be tellable: a missing attribute or text leaves the player without the window.
+TEST_F(DetailTest, EveryKindHasItsTableOfLevels) {
+  for (const auto& kind : TableDataMgr::GetTable<BuildTable>()->GetAllData()) {
+    SCOPED_TRACE(kind->name());
+    auto building = std::make_shared<BuildingVO>();
+    building->buildType = kind->id();
+    building->buildLv = 1;
+    Send(NotifyPublic::SHOW_MORE_INFO, building);
+    Do("advance 0.1");
+    EXPECT_TRUE(UIMgr::Instance()->Find("BuildMoreInfo Panel"));
+    Send(NotifyPublic::CLOSE_COMMON_MORE_INFO_WIN);
+    Do("advance 0.1");
+    EXPECT_THAT(std::exchange(errors, {}), IsEmpty());
+  }
+}
+
+TEST_F(DetailTest, TheServerKnowsWhatEveryBuildingGives) {
+  std::vector<int> plots;
+  for (const auto& [plot, info] : ServerDataMgr::Instance()->GetBuildInfoDic()) plots.push_back(plot);
+  for (int plot : plots) {
+    SCOPED_TRACE(plot);
+    Send(CityNotifyPublic::WB_XIANG_QING, CityMgr::GetEntityByPID(plot)->EntityVO());
+    Do("advance 0.5");
+    EXPECT_TRUE(Shown());
+    UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::UI);
+    Do("advance 0.1");
+  }
+  EXPECT_THAT(errors, IsEmpty());
+}
+
 }  // namespace
 }  // namespace KorvGame

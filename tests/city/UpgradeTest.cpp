@@ -116,6 +116,20 @@ TEST_F(UpgradeTest, AnUpgradeAtOnceIsAskedForOnlyOnce) {
   EXPECT_TRUE(TakesTouches(UpgradeWindow::ImmediatelyButton));
 }
 
+TEST_F(UpgradeTest, AnUpgradeAtOnceShowsTheNextLevel) {
+  services().With(UserDataMgr::Instance()->UserID(), [](Services::Player& player) {
+    for (int item = ItemBaseType::Food; item <= ItemBaseType::Gold; ++item) player.Set(item, 1000000);
+  });
+  SetAttributes({{AttrID::BuildSpeed, 100}});
+  Do("advance 0.5");
+  Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
+  Do("wait window \"BuildUpgrade Panel\" 2");
+  Do("click \"BuildUpgrade Panel/ImmediatelyButton\"");
+  Do("advance 1.5");
+  EXPECT_EQ(Do("text \"BuildUpgrade Panel/Level/Label\""), "Next level 3");
+  EXPECT_FALSE(TakesTouches(UpgradeWindow::ConfirmButton));  // the walls are too low for it
+}
+
 // The close-up shows what lies beyond the city; afterwards the camera must not stay there.
 TEST_F(UpgradeTest, TheCameraReturnsHoweverTheWindowsClose) {
   GameCameraMgr* camera = GameCameraMgr::Instance();
