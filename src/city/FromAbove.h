@@ -14,8 +14,9 @@ class BuffMgr;
 class CityEntity;
 class TimeInfo;
 namespace PB::Proto {
+class ItemsField;
 class Progress;
-}
+}  // namespace PB::Proto
 
 namespace Above {
 
@@ -72,8 +73,17 @@ inline Operation<void(CityEntity*, int serverID)> AddToViewBuff;
 inline Operation<int(int serverID)> EntityBuffNumByID;
 inline Operation<std::optional<int>(int serverID)> GetBuffByEntityServerID;  // the seconds that it still has
 }  // namespace EntityBuffMgr
-// The item that boosts such a resource building; -1: none.
-namespace ResFieldProxy { inline Operation<int(BuildType)> GetResBuffItemIDByBuildType{[](auto) { return -1; }}; }
+
+// ---- the shop ----
+namespace ShopProxy {
+inline Operation<void()> SendGetUnProtectedResReq;
+// A boost that is bought and used at once. Type 1: a building.
+inline Operation<void(int objectID, int objectType, const PB::Proto::ItemsField&)> SendBuyUseBuffReq;
+}  // namespace ShopProxy
+namespace QuickBuyUseDataMgr { inline Operation<std::vector<int>()> GetOpenShoppingSubTypes; }
+
+// The lion at the player's side: what it adds to an attribute, by that one's name.
+namespace LionDataCenter { inline Operation<int(const std::string& attribute)> GetCurLionAttr; }
 
 }  // namespace Above
 }  // namespace KorvGame

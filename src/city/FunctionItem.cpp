@@ -3,6 +3,7 @@
 #include "city/CityMgr.h"
 #include "city/CityNotifyPublic.h"
 #include "city/FromAbove.h"
+#include "city/ResFieldProxy.h"
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
@@ -94,7 +95,7 @@ void FunctionItem::UpdateGainBtnView(const WorldButtonPB& row, const CityEntityV
     return;
   }
   ShowBuff(/*isItem=*/true, /*isGrey=*/false);
-  const int itemID = Above::ResFieldProxy::GetResBuffItemIDByBuildType(vo.Type);
+  const int itemID = ResFieldProxy::Instance()->GetResBuffItemIDByBuildType(int(vo.Type));
   if (itemID == -1) return Debuger::LogError("FunctionItem InitView() No Find Correct itemID");
   ServerDataMgr::ItemPtr owned;
   ServerDataMgr::Instance()->GetItemInfo(itemID, owned);

@@ -33,7 +33,7 @@ constexpr KindRow kKinds[] = {
     {PlateKind::Row, "di"},
     {PlateKind::Line, "xian line"},
     {PlateKind::Head, "lingzhu head portrait touxiang tx txy"},
-    {PlateKind::Bare, "arrow jiantou star xing jiangbei qizhi flag close back check gou suo lock"},
+    {PlateKind::Bare, "arrow jiantou star xing jiangbei qizhi flag close back check gou suo lock finger"},
 };
 
 struct HueRow {
@@ -58,6 +58,11 @@ constexpr int kGreen = int(PlateHue::Green), kRed = int(PlateHue::Red), kGold = 
 constexpr uint32_t kYellow = 0xf0c766ff;
 constexpr SymbolRow kSymbols[] = {
     {"★", "pvestar04", kGrey, 0x59647dff},
+    {"❖", "scicon01", kRed},
+    {"☀", "scevents", kPurple},
+    {"◉", "scicon03 scicon05", kGold},
+    {"⚒", "scicon06", kBlue},
+    {"☝", "finger", kGold, kYellow},
     {"♛", "jiangbei01", kGold, kYellow},
     {"♛", "jiangbei02", kGrey, 0xd3dae6ff},
     {"♛", "jiangbei", kGold, 0xd19a6cff},
@@ -96,11 +101,11 @@ constexpr SymbolRow kSymbols[] = {
     {"◎", "scout search prospect nose"},
     {"⚛", "tech keji research scholarship", kPurple},
     {"✦", "skill jineng magic divining talent", kPurple},
-    {"?", "help about"},
+    {"?", "help about mystery"},
     {"i", "info details state tips"},
     {"✎", "chat edit name code signin"},
     {"♥", "heart friends calm calming"},
-    {"♫", "yinyue music drum"},
+    {"♫", "yinyue music drum festival"},
     {"♪", "yinxiao sound horn whistle"},
     {"⚄", "dice"},
     {"%", "discount sale free"},

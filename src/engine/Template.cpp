@@ -139,7 +139,7 @@ class Writer final : public Fields {
       if (text_ == c.words[i]) c.set(int(i)), understood = true;
   }
   void Write(Link& link) {
-    SceneObject* target = nullptr;
+    SceneObject* target = text_ == "/" ? root_ : nullptr;
     for (SceneObject* from = node_; from && !target; from = from == root_ ? nullptr : from->Parent())
       target = from->Find(text_);
     Bindable* chosen = target ? link.choose(target) : nullptr;

@@ -23,7 +23,7 @@ std::vector<TouchArea*> sAreas;
 std::map<int, Touch> sTouches;
 Touch* sCurrent = nullptr;
 Ref<SceneObject> sSelected, sHovered, sClicked;
-double sClickTime = -1;
+double sClickTime = -1, sInputTime = 0;
 
 }  // namespace
 
@@ -156,6 +156,7 @@ void Click(const Ref<SceneObject>& object) {
 }
 
 void End(Touch& t, bool mayClick) {
+  sInputTime = Clock::RealTime();
   t.down = false;
   sCurrent = &t;
   const Ref<SceneObject> pressed = std::exchange(t.pressed, nullptr);
@@ -255,16 +256,23 @@ void TouchSystem::Wheel(Vec2 position, float steps) {
 }
 
 void TouchSystem::Type(std::string_view text) {
+  sInputTime = Clock::RealTime();
   Tell(sSelected, "OnType", [&](TouchListener& l) { l.OnType(text); });
 }
 
 void TouchSystem::Key(std::string_view key) {
+  sInputTime = Clock::RealTime();
   Tell(sSelected, "OnKey", [&](TouchListener& l) { l.OnKey(key); });
 }
 
 bool TouchSystem::IsDown(int id) {
   const auto it = sTouches.find(id);
   return it != sTouches.end() && it->second.down;
+}
+
+double TouchSystem::LastInput() {
+  const bool any = std::any_of(sTouches.begin(), sTouches.end(), [](auto& touch) { return touch.second.down; });
+  return any ? Clock::RealTime() : sInputTime;
 }
 
 Touch* TouchSystem::Current() { return sCurrent; }

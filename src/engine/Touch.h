@@ -83,6 +83,7 @@ class TouchSystem {
   static void Key(std::string_view key);
 
   static bool IsDown(int id);
+  static double LastInput();  // real time of the last touch or key; now while a finger is down
   static Touch* Current();  // while an event is being delivered, and the last one after it
   // What a touch there would reach; on one layer only when named. Objects that were given no layer count as "UI".
   static SceneObject* Hit(Vec2 position, std::string_view layer = {});

@@ -5,8 +5,11 @@
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
 #include "state/ServerDataMgr.h"
-#include "ui/UITransform.h"
+#include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
 #include "util/BaseUtil.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
@@ -130,6 +133,13 @@ void Helper::ShowResByChengBaoLv(const UITransform& food, const UITransform& woo
     node->SetActiveSelf(level->lv() >= field->opnlv());
     ++kind;
   }
+}
+
+void Helper::GoldUnEnough() {
+  HOTFIX();
+  UIMgr::Instance()->MsgBox(UIUtil::XLAT("AltarText10")).OnConfirm([] {
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  });
 }
 
 }  // namespace KorvGame

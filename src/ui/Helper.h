@@ -34,6 +34,7 @@ class Helper {
   static float GetWoodExchangeGoldCoin(int64_t amount);
   static float GetIronExchangeGoldCoin(int64_t amount);
   static float GetSilverExchangeGoldCoin(int64_t amount);
+  static void GoldUnEnough();  // asks whether the player wants more
 
   // Resources are shown from the castle's level on that allows their fields.
   static void ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,

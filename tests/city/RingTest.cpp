@@ -136,14 +136,13 @@ TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
   int boosts = 0;
   const auto count = Above::EntityBuffMgr::EntityBuffNumByID.Fill([&](int) { return boosts; });
   const auto left = Above::EntityBuffMgr::GetBuffByEntityServerID.Fill([](int) { return 62; });
-  const auto item = Above::ResFieldProxy::GetResBuffItemIDByBuildType.Fill([](auto) { return 1100002; });
   BuildInfo farm = Building(501, 1903, kFarm, BuildInfo::PRODUCING);
   Tell(farm);
   ServerDataMgr::Instance()->UpdateResFieldPopulationByID(501, 3, Building(0, 0, 0, 0, 5).building_progress());
-  Received<ItemsField> wood;
-  wood.Add()->set_item_id(1100002);
-  wood[0].set_count(7);
-  ServerDataMgr::Instance()->ResetItemInfoDic(wood);
+  Received<ItemsField> boost;
+  boost.Add()->set_item_id(1102041);
+  boost[0].set_count(7);
+  ServerDataMgr::Instance()->ResetItemInfoDic(boost);
 
   Tap(At(kFarm));
   EXPECT_EQ(Text("Button_Boost/ContainerBuff/LabelBuffItem"), "You have:7");
@@ -165,7 +164,6 @@ TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
   EXPECT_THAT(errors, IsEmpty());
   Above::EntityBuffMgr::EntityBuffNumByID.Fill(count);
   Above::EntityBuffMgr::GetBuffByEntityServerID.Fill(left);
-  Above::ResFieldProxy::GetResBuffItemIDByBuildType.Fill(item);
 }
 
 TEST_F(RingTest, TheGoldMineSaysHowLongItWorks) {

@@ -144,7 +144,7 @@ TEST_F(WorkersTest, ListClosesWithTheCity) {
     Visit(NotifyPublic::GoToMap, "Map");
     EXPECT_FALSE(UIMgr::Instance()->Find("Worker Panel"));
     EXPECT_FALSE(WorkerDataMgr::Instance()->GetWorkerList(WorkerShowType::Build)->contains(501));
-    EXPECT_TRUE(ServerDataMgr::Instance()->OnItemChanged.Empty());
+    EXPECT_EQ(ServerDataMgr::Instance()->OnItemChanged.Size(), 1u);  // the main screen
     Visit(NotifyPublic::GoToCity, "City");
     Tell(Staffed(501, 1003, kInfantry, 2));
   }

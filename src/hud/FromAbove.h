@@ -1,0 +1,133 @@
+#pragma once
+// All that the main screen reads of other features, and what it shows without them: nothing new, nothing running,
+// nothing to collect. A feature fills in its operations (core/Above.h); a record or a name that it declares itself
+// then goes from here.
+
+#include <memory>
+#include <string>
+
+#include "camera/FromAbove.h"
+#include "city/FromAbove.h"
+#include "core/Above.h"
+#include "core/Notice.h"
+#include "login/FromAbove.h"
+#include "state/FromAbove.h"
+#include "ui/UIUtil.h"
+#include "util/TimeInfo.h"
+
+namespace KorvGame {
+
+namespace PB {
+namespace Proto {
+class ChatPack;
+class FestivalSuperGiftPush;
+class GoldAccumutedTopUpPush;
+class Task;
+}  // namespace Proto
+namespace Table {
+class BuffPB;
+}
+}  // namespace PB
+
+// A boost of the player as a whole.
+struct GlobalBuff {
+  int beginTime = 0, totalTime = 0;  // server time, seconds
+  std::shared_ptr<const PB::Table::BuffPB> cfgTable;
+};
+struct ChatVO {
+  std::shared_ptr<const PB::Proto::ChatPack> packData;
+};
+
+namespace ChatNotifyPublic {
+inline constexpr Notice<std::shared_ptr<ChatVO>> MainUIRecvChatMsg{"MainUIRecvChatMsg"};
+inline constexpr Notice<> OpenChatMainWindow{"OpenChatMainWindow"};
+}  // namespace ChatNotifyPublic
+namespace UnionNotifyPublic {
+inline constexpr Notice<> NET_INVITELIST_PUSH{"net_invitelist_push"};
+inline constexpr Notice<> SHOW_UNION_MAIN_WND{"show_union_main_wnd"}, SHOW_UNION_SEARCH_WND{"show_union_search_wnd"};
+}  // namespace UnionNotifyPublic
+namespace VIPNotifyPublic {
+inline constexpr Notice<> UPDATA_VIP_DATA{"update_vip_data"}, SHOW_VIP_WND{"SHOW_VIP_WND"};
+}
+namespace ActivityNotifyPublic {
+inline constexpr Notice<> UpdateActivityCenterTips{"UpdateActivityCenterTips"},
+    ShowActivityCenterWindow{"ShowActivityCenterWindow"}, ShowFestivalSuperGiftWnd{"ShowFestivalSuperGiftWnd"};
+}
+namespace PVENotifyPublic {
+inline constexpr Notice<> PVEUnLock{"PVEUnLock"}, ShowPVEChapterWindow{"ShowPVESelectWindow"},
+    ShowPVEChapterInfoWindow{"ShowPVEChapterInfoWindow"};
+}
+namespace SetNotifyPublic {
+inline constexpr Notice<> UPDATE_FREE_MOVE_CITY{"update_free_move_city"};
+}
+namespace MailNotifyPublic {
+inline constexpr Notice<> OpenMailMain{"OpenMailMain"};
+}
+namespace BagNotifyPublic {
+inline constexpr Notice<> OpenBagShopMainWindow{"OpenBagShopMainWindow"};
+}
+namespace MapMarkPublic {
+inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
+}
+
+namespace Above {
+
+// ---- the lord ----
+namespace VIPDataMgr {
+inline Operation<std::shared_ptr<GlobalBuff>()> VipBuff;
+inline Operation<void(std::shared_ptr<GlobalBuff>)> SetVipBuff;
+inline Operation<int()> VipLevel;
+}  // namespace VIPDataMgr
+namespace GlobalBuffMgr { inline Operation<std::shared_ptr<GlobalBuff>(int id)> GetGlobalBuff; }
+namespace LordDetailProxy { inline Operation<void(int userID)> SendQueryLordDetailReq; }
+
+// ---- tasks ----
+using TaskPtr = std::shared_ptr<const PB::Proto::Task>;
+namespace TaskProxy {
+inline Operation<TaskPtr()> GetMainRecommendTask;  // none when all are done
+inline Operation<int()> GetManorTaskFinishNum;
+inline Operation<void(int cfgID)> SendRecvRewardReq;
+}  // namespace TaskProxy
+namespace TaskDataCenter { inline Operation<void(bool)> SetIsOpenWnd; }
+namespace TaskUtil { inline Operation<std::string(int cfgID)> GetTaskShortName; }
+
+// ---- others ----
+namespace ChatDataCenter { inline Operation<std::shared_ptr<ChatVO>()> GetLast; }  // of the current channel
+namespace ChatMgr {
+inline Operation<std::shared_ptr<ChatVO>()> lastShowData;
+inline Operation<std::string(const ChatVO&)> GetRealShowText;
+}  // namespace ChatMgr
+// Lays a message out in one line below that node, with its faces.
+namespace ChatMergeTools {
+inline Operation<void(SceneObject* root, std::string text)> SetContent{[](SceneObject* root, const std::string& text) {
+  if (auto* line = root->Get<Label>()) line->SetText(UIUtil::GetRestrictedString(text, line));
+}};
+}
+namespace UnionHelper { inline Operation<int()> NoticeNum, warNum; }
+namespace TowerMediator { inline Operation<bool()> EnemyIconFlag, AllyIconFlag; }  // somebody is on his way
+
+// ---- the map and the campaign ----
+namespace WorldMapDataCenter { inline Operation<void()> ShowMiniWorldMap; }
+namespace SetDataMgr { inline Operation<bool()> IsDailyFreeMoveCity; }
+namespace PVEDataMgr { inline Operation<std::string()> GetMaxChapterName, GetMaxChapterStarts; }
+namespace PVESceneController { inline Operation<void(bool isChapter, bool isSmooth)> ChangePVEScene; }
+namespace MissionList { inline Operation<void()> Close; }
+
+// ---- the strip of events ----
+namespace ActivityDataMgr { inline Operation<bool()> GetActivityIsUnreadRed, GetGiftIsUnreadRed; }
+namespace ActivityDataCenter {
+inline Operation<bool()> MysteriousGifIsOpen;
+inline Operation<void(bool)> SetMysteriousGifIsOpen;
+inline Operation<std::shared_ptr<TimeInfo>()> MysteriousGifTime;
+inline Operation<void()> RemoveMysteriousGift;
+}  // namespace ActivityDataCenter
+namespace WelfareDataMgr {
+inline Operation<int()> WelfareNum;
+inline Operation<std::shared_ptr<const PB::Proto::GoldAccumutedTopUpPush>()> GetRechargeGoldActivityData;
+inline Operation<bool()> IsCanReceiveGoldActivityRaward, IsShowFestivalSuperGift;
+inline Operation<void(bool)> SetIsShowFestivalSuperGift;
+inline Operation<std::shared_ptr<const PB::Proto::FestivalSuperGiftPush>()> Festival_super_gift;
+}  // namespace WelfareDataMgr
+
+}  // namespace Above
+}  // namespace KorvGame
