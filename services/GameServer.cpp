@@ -131,13 +131,15 @@ void GameServer::TellItems(Player& p) {
   }();
   PB::Proto::UpdateItemPush totals;
   PB::Proto::UpdateIncItemPush changes;
-  for (auto [id, change] : std::exchange(p.changes_, {})) {
-    if (!change) continue;
-    const bool isCounted = counted.contains(id);
-    auto& item = *(isCounted ? totals.add_items() : changes.add_items());
-    item.set_item_id(id);
-    item.set_count(int(std::min<int64_t>(isCounted ? p.Count(id) : change, INT32_MAX)));
-  }
+  const auto told = std::exchange(p.changes_, {});
+  for (const bool isMore : {true, false})  // workers arrive before they leave, so that there are always some
+    for (auto [id, change] : told) {
+      if (!change || isMore != (change > 0)) continue;
+      const bool isCounted = counted.contains(id);
+      auto& item = *(isCounted ? totals.add_items() : changes.add_items());
+      item.set_item_id(id);
+      item.set_count(int(std::min<int64_t>(isCounted ? p.Count(id) : change, INT32_MAX)));
+    }
   if (totals.items_size()) p.Push(totals);
   if (changes.items_size()) p.Push(changes);
 }

@@ -78,7 +78,7 @@ class Kind:
 
 
 # Seconds from one castle level to the next, by the fewest workers it takes.
-SECONDS = [0, 0, 20, 60, 180, 480, 1200, 2700, 5400, 9000, 14400]
+SECONDS = [0, 60, 90, 180, 360, 600, 1200, 2700, 5400, 9000, 14400]
 WORKER_SPEED = 100
 
 seconds = lambda lv: SECONDS[lv] if lv <= 10 else neat(14400 * 1.22 ** (lv - 10))
@@ -89,7 +89,7 @@ unlock = lambda lv: 0 if lv < 1 else min(1 + lv // 3, 10)  # the best troop that
 barracks = lambda limit, level, speed: [
     (limit, steps(20, 15)), (level, unlock), (speed, steps(0, 100)), ("BuildPower", grow(40, 1.5))]
 field = lambda speed, volume, first: [
-    (speed, grow(first, 1.3, 1.09)), (volume, grow(first * 6, 1.33, 1.1)), ("BuildPower", grow(20, 1.5))]
+    (speed, grow(first, 1.3, 1.09)), (volume, grow(first * 4, 1.33, 1.1)), ("BuildPower", grow(20, 1.5))]
 
 KINDS = [
     Kind(1, "Castle", 1, [("PopulationLimit", steps(10, 4)), ("ExpedQueueLimit", grow(200, 1.45, 1.12)),
@@ -162,7 +162,7 @@ def building(kind, lv):
         ID=100 * kind.id + lv, BuildType=kind.id, lv=lv, BuildIcon=f"Build_{kind.icon}",
         BuildModel=f"Walls{1 + min(lv, 29) // 10}" if kind.id == 2 else kind.icon,
         ConItem=price_, NeedBuild=needs, NextID=100 * kind.id + lv + 1 if lv < kind.top else 0,
-        BuildValue=int(max(seconds(lv) * kind.part, 5)) * WORKER_SPEED * workers(lv) if there else 0,
+        BuildValue=int(max(seconds(lv) * kind.part, 40)) * WORKER_SPEED * workers(lv) if there else 0,
         BuildValueAssist=1, Workder=workers(lv) if there else 0,
         ProduceWorkerVol=kind.staff(lv) if kind.staff and there else 0, AddAttribute=bonuses(*gives) if gives else None,
         BaseBuildInfor=named, MoreBuildInfor=named, BuildingUpgradingAttributes=kind.shown,
@@ -187,7 +187,7 @@ def city():
     plots += [(3, 12 + 4 * (group - 1) + n, group) for group in range(1, 13) for n in range(1, 5)]
     table("BuildPositionPB", [Message(ID=100 * about + n, About=about, Group=group) for about, n, group in plots])
 
-    land = [Message(ID=group, OpenLv=2 + 2 * group, AreaId=0, PayType=0, OpenNeed=items(
+    land = [Message(ID=group, OpenLv=2 + 2 * group if group > 1 else 2, AreaId=0, PayType=0, OpenNeed=items(
         (FOOD, neat(1500 * 2 ** group)), (WOOD, neat(1500 * 2 ** group)),
         (IRON, neat(250 * 2 ** group) if group > 2 else 0),
         (SILVER, neat(50 * 2 ** group) if group > 4 else 0)).fields["Items"]) for group in range(1, 10)]

@@ -7,6 +7,8 @@
 #include <sstream>
 #include <thread>
 
+#include "app/Game.h"
+#include "camera/GameCamera.h"
 #include "core/AppFacade.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
@@ -18,6 +20,7 @@
 #include "engine/Touch.h"
 #include "engine/Widget.h"
 #include "engine/World.h"
+#include "services/LocalServices.h"
 
 namespace KorvGame {
 namespace {
@@ -38,7 +41,8 @@ std::vector<SceneObject*> OpenWindows() {
   std::vector<std::pair<int, SceneObject*>> found;
   if (SceneObject* root = World::Find("UI Root"))
     for (SceneObject* child : root->Children())
-      if (auto* panel = child->Get<Panel>(); panel && child->ActiveInHierarchy()) found.push_back({panel->Depth(), child});
+      if (auto* panel = child->Get<Panel>(); panel && child->ActiveInHierarchy())
+        found.push_back({panel->Depth(), child});
   std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.first < b.first; });
   std::vector<SceneObject*> windows;
   for (auto& [depth, window] : found) windows.push_back(window);
@@ -69,12 +73,30 @@ Vec2 MiddleOf(SceneObject* target) {
   return Screen::Interface().ToScreen(middle);
 }
 
+// Where a finger finds a thing of the scene: the place nearest to it that nothing hides.
+std::optional<Vec2> PlaceInScene(SceneObject* target) {
+  const Camera* camera = GameCamera::SceneCamera.Get();
+  if (!camera) return {};
+  const Vec2 middle = camera->ToScreen(target->Position());
+  constexpr float kStep = 8, kFurthest = 200;  // units
+  for (float away = 0; away < kFurthest; away += kStep)
+    for (int turn = 0; turn < 16; ++turn) {
+      const float angle = float(turn) * float(M_PI) / 8;
+      const Vec2 point = middle + Vec2{std::sin(angle), std::cos(angle)} * (away * Screen::UnitPixels());
+      if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point)) continue;
+      const SceneObject* hit = TouchSystem::Hit(point) ? nullptr : camera->Pick(point);
+      if (hit && hit->IsBelow(target)) return point;
+    }
+  return {};
+}
+
 void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
   out << std::string(size_t(depth) * 2, ' ') << o->Name();
   for (Component* c : o->Components())
     if (!c->Class().name.empty()) out << (c->IsEnabled() ? " " : " -") << c->Class().name;
   if (auto* label = o->Get<Label>(); label && !label->Text().empty()) out << " \"" << StripMarkup(label->Text()) << '"';
-  if (auto* sprite = o->Get<Sprite>(); sprite && !sprite->SpriteName().empty()) out << " <" << sprite->SpriteName() << '>';
+  if (auto* sprite = o->Get<Sprite>(); sprite && !sprite->SpriteName().empty())
+    out << " <" << sprite->SpriteName() << '>';
   if (auto* toggle = o->Get<Toggle>()) out << (toggle->Value() ? " [x]" : " [ ]");
   if (auto* bar = o->Get<ProgressBar>()) out << ' ' << bar->Value();
   if (!o->ActiveSelf()) out << " (off)";
@@ -106,6 +128,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"scene", 0, &Driver::Scene, "scene"},
       {"advance", 1, &Driver::Advance, "advance SECONDS"},
       {"shot", 1, &Driver::Shot, "shot FILE"},
+      {"drop", 0, &Driver::Drop, "drop"},
       {"pause", 0, &Driver::Report, "pause"},
       {"resume", 0, &Driver::Report, "resume"},
       {"blur", 0, &Driver::Report, "blur"},
@@ -122,7 +145,9 @@ Driver::Driver(std::ostream& out) : out_(out) {
     log_.push_back(line);
   });
 }
-Driver::~Driver() { Engine::Log::Unlisten(listener_); }
+Driver::~Driver() {
+  Engine::Log::Unlisten(listener_);
+}
 
 bool Driver::Obey(std::istream& commands) {
   for (std::string line; std::getline(commands, line) && !App::Get().IsQuitting();)
@@ -217,7 +242,8 @@ bool Driver::Wait(const Words& w) {
       if (window->Name() == name) return true;
     return false;
   };
-  if (what == "window") return WaitUntil(seconds, open) || Fail("no window " + name + "; open: " + Names(OpenWindows()));
+  if (what == "window")
+    return WaitUntil(seconds, open) || Fail("no window " + name + "; open: " + Names(OpenWindows()));
   if (what == "closed") return WaitUntil(seconds, [&] { return !open(); }) || Fail(name + " is still open");
   if (what == "scene")
     return WaitUntil(seconds, [&] { return World::SceneName() == name; }) || Fail("the scene is " + World::SceneName());
@@ -235,10 +261,14 @@ bool Driver::Wait(const Words& w) {
 
 // Down, along the way, up; with the frames between that a real finger takes.
 bool Driver::Finger(SceneObject* target, Vec2 by) {
-  const Vec2 from = MiddleOf(target);
-  SceneObject* hit = TouchSystem::Hit(from);
-  if (!hit) return Fail(target->FullPath() + " takes no touch");
-  if (!hit->IsBelow(target) && !target->IsBelow(hit)) return Fail(target->Name() + " lies below " + hit->FullPath());
+  Vec2 from = MiddleOf(target);
+  if (const auto inScene = PlaceInScene(target)) {
+    from = *inScene;
+  } else {
+    SceneObject* hit = TouchSystem::Hit(from);
+    if (!hit) return Fail(target->FullPath() + " takes no touch");
+    if (!hit->IsBelow(target) && !target->IsBelow(hit)) return Fail(target->Name() + " lies below " + hit->FullPath());
+  }
   const float pixels = Screen::UnitPixels();
   TouchSystem::Down(0, from);
   App::Get().Advance(kFrame);
@@ -295,7 +325,9 @@ bool Driver::Drag(const Words& w) {
   return !failed && Finger(target, {float(std::atof(w[2].c_str())), float(std::atof(w[3].c_str()))});
 }
 
-bool Driver::Tap(const Words& w) { return Swipe({"swipe", w[1], w[2], "0", "0"}); }
+bool Driver::Tap(const Words& w) {
+  return Swipe({"swipe", w[1], w[2], "0", "0"});
+}
 
 // Screen units from the lower left corner.
 bool Driver::Swipe(const Words& w) {
@@ -316,6 +348,14 @@ bool Driver::Swipe(const Words& w) {
 // For windows whose button stands somewhere else.
 bool Driver::Send(const Words& w) {
   AppFacade::Instance()->SendNotification(w[1]);
+  App::Get().Advance(kFrame);
+  return true;
+}
+
+// As in a tunnel.
+bool Driver::Drop(const Words&) {
+  if (!Game::sRunning || !Game::sRunning->services) return Fail("the game doesn't play against services of its own");
+  Game::sRunning->services->Drop();
   App::Get().Advance(kFrame);
   return true;
 }

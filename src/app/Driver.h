@@ -35,6 +35,7 @@ class Driver {
   bool Tap(const Words& w);
   bool Swipe(const Words& w);
   bool Send(const Words& w);
+  bool Drop(const Words& w);
   bool Text(const Words& w);
   bool Tree(const Words& w);
   bool Windows(const Words& w);

@@ -9,6 +9,7 @@
 namespace KorvGame {
 
 Game::Game() {
+  sRunning = this;
   if (Settings::IsOn("LocalServices")) {
     Services::ServicesOptions options{.salt = Settings::Text("LoginSalt"),
                                       .hotFolder = Settings::Text("HotFolder"),
@@ -24,6 +25,7 @@ Game::Game() {
 
 Game::~Game() {
   App::Get().onInput.Remove({this, &Game::Settle});
+  sRunning = nullptr;
 }
 
 void Game::Settle() {

@@ -18,6 +18,7 @@ class Game : public Bindable {
   Game();  // as the settings say; the application is open
   ~Game() override;
 
+  static inline Game* sRunning = nullptr;
   std::unique_ptr<Services::LocalServices> services;  // none when the settings name other servers
 
  private:

@@ -6,8 +6,8 @@
 #include <optional>
 
 #include "app/Driver.h"
-#include "app/Game.h"
 #include "app/Gallery.h"
+#include "app/Game.h"
 #include "engine/App.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
