@@ -22,7 +22,7 @@ struct TableSource {
   std::string deviceFolder;
   // Answers once, on the main thread and in a later frame, with the file's bytes or with none.
   std::function<void(const std::string& address, Delegate<void(const std::string* body)> reply)> get;
-  // Whether an updated file is what the version manifest says; true for files that it doesn't list.
+  // Whether an updated file is what the version manifest says; scripts that it doesn't list are not, other files are.
   std::function<bool(const std::string& file, const std::string& body)> isIntact;
   // Updated tables could not be loaded: the device's manifest must go, so that the next start fetches them again.
   std::function<void()> onDamaged;

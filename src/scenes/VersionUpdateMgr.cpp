@@ -361,7 +361,8 @@ std::string VersionUpdateMgr::_progressPercent() {
 bool VersionUpdateMgr::IsIntact(const std::string& name, const std::string& bytes) const {
   HOTFIX(this, name, bytes);
   const BundleFileInfo* file = FindFile(cacheCfg.get(), name);
-  return !file || (CheckFileMd5(*file, bytes) && (file->size() == 0 || !bytes.empty()));
+  if (!file) return !name.starts_with("lua/");  // nobody may slip a script in
+  return CheckFileMd5(*file, bytes) && (file->size() == 0 || !bytes.empty());
 }
 
 std::shared_ptr<Engine::Numbered> VersionUpdateMgr::OpenPackage(const std::string& url,

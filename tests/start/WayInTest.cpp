@@ -161,6 +161,10 @@ TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
   EXPECT_THAT(errors, testing::Contains("Not the script that the manifest names: " + script));
   EXPECT_FALSE(UserDataMgr::Instance()->IsSelf(-5));
   EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), SceneType::City);
+
+  // Nor does one that the manifest has never heard of.
+  std::ofstream(App::Get().WritableFolder() + "lua/mine.lua.bytes") << "print('here')";
+  EXPECT_THROW(LuaMgr::Instance()->luaenv()->DoString("require 'mine'"), std::runtime_error);
 }
 
 TEST_F(ReleaseTest, AnUpdateThatCantBeFetchedIsTold) {
