@@ -88,7 +88,7 @@ void GameMain::Started() {
 }
 
 Routine GameMain::PlayStartMoice() {
-  Engine::Log::Info("The movie cn.mp4 plays");
+  Engine::Log::Info("cn.mp4 is left out: this platform plays no movies");  // it goes on as after one
   co_await EndOfFrame{};
   co_await NextFrame{};
   co_await EndOfFrame{};

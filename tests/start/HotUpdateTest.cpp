@@ -7,6 +7,8 @@
 #include "assets/BaseLoader.h"
 #include "assets/VersionConfig.pb.h"
 #include "assets/VersionMgr.h"
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
 #include "engine/File.h"
 #include "net/Json.h"
 #include "state/UserDataMgr.h"
@@ -22,33 +24,45 @@ class HotUpdateTest : public GameTest {
     Settings::Set("UseHotFix", "yes");
     Settings::Set("HotFolder", hot);
     Settings::Set("ServerVersion", "1.0.1");
-    std::filesystem::create_directories(hot + "lua");
+    std::filesystem::create_directories(hot + "lua/mending");
   }
   ~HotUpdateTest() override {
     GameMode = AppMode::Develop;
     ResourceMgr::AssetModel = LoadType::Resources;
     std::filesystem::remove_all(hot);
   }
-  // A release that differs from the built-in one by the script that runs first.
-  void Publish(const std::string& script) {
+  // A release that differs from the built-in one by the script that runs first, and one that it may use.
+  void Publish(const std::string& script, const std::string& helper = "return 0") {
     auto release = *ReadVersionConfig(*Engine::ReadFile(App::Get().BuiltFolder() + VersionConst::VersionFile));
     release.set_version("1.0.1");
-    auto* file = release.add_filelist();
-    file->set_name("lua/hotfixluaenter.lua.bytes");
-    file->set_md5(VersionUtil::GetMemoryMd5(script));
-    file->set_size(int(script.size()));
-    std::ofstream(hot + file->name()) << script;
+    for (auto& [name, text] :
+         {std::pair{"lua/hotfixluaenter.lua.bytes", script}, {"lua/mending/words.lua.bytes", helper}}) {
+      auto* file = release.add_filelist();
+      file->set_name(name);
+      file->set_md5(VersionUtil::GetMemoryMd5(text));
+      file->set_size(int(text.size()));
+      std::ofstream(hot + name) << text;
+    }
     std::ofstream(hot + VersionConst::VersionFile) << Net::ToJson(release);
   }
   const std::string hot = std::filesystem::temp_directory_path() / ("korv-release" + std::to_string(getpid())) / "";
 };
 
 TEST_F(HotUpdateTest, TheNewReleasesScriptRunsBeforeTheCityIsEntered) {
-  Publish("print('the release has mended it')");
+  Publish("print('the release has ' .. require 'Mending.Words')", "return 'mended it'");
   Start();
   Do("wait log \"the release has mended it\" 30");
   Do("wait scene City 30");
   EXPECT_EQ(VersionMgr::LoacalVersion, "1.0.1");
+
+  // And again at every login.
+  int runs = 0;
+  const int listener =
+      Engine::Log::Listen([&](auto, const std::string& line) { runs += line == "the release has mended it"; });
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait closed \"Loading Panel\" 30");
+  Engine::Log::Unlisten(listener);
+  EXPECT_EQ(runs, 1);
 }
 
 TEST_F(HotUpdateTest, WhereScriptsAreSwitchedOffNothingIsReplaced) {
