@@ -286,7 +286,8 @@ void TouchSystem::Select(SceneObject* object) {
 }
 
 namespace {
-const bool kJoined = (App::Get().onInput.Add(&TouchSystem::Updated), true);
+const bool kJoined = (App::Get().onInput.Add(&TouchSystem::Updated),
+                      App::Get().onOpen.Add([](const AppOptions&) { sInputTime = 0; }), true);
 }  // namespace
 
 }  // namespace KorvGame::Engine

@@ -1,0 +1,193 @@
+// The main screen, as it comes and goes all day.
+
+#include "CityTest.h"
+#include "core/NotifyPublic.h"
+#include "hud/FromAbove.h"
+#include "hud/MainMediator.h"
+#include "player/Task.pb.h"
+#include "social/Chat.pb.h"
+#include "ui/UIMgr.h"
+
+namespace KorvGame {
+namespace {
+
+using testing::Contains, testing::HasSubstr;
+
+class MainScreenTest : public CityTest {
+ protected:
+  void SetUp() override {
+    CityTest::SetUp();
+    AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
+  }
+  void TearDown() override {
+    AppFacade::Instance()->RemoveMediator("MainScreenTest");
+    CityTest::TearDown();
+  }
+
+  static MainWindow* Screen() { return MainMediator::Instance()->View(); }
+  static bool IsShown(std::string_view node) { return Screen()->Trans()[node].activeSelf(); }
+  static std::string Text(std::string_view node) { return StripMarkup(Screen()->Trans()[node].text()); }
+  void Press(std::string_view node) {
+    Do("advance 0.6");
+    Do(Format("click \"MainUI Panel/{0}\"", node));
+    Do("advance 0.1");
+  }
+  void Visit(const NoticeName& scene, const char* name) {
+    Send(scene);
+    Do(std::string("wait scene ") + name + " 10");
+    Do("advance 2");
+  }
+
+  std::vector<std::string> sent;
+
+ private:
+  class Ear : public Mediator {
+   public:
+    explicit Ear(MainScreenTest* test) : Mediator("MainScreenTest"), test_(test) {
+      for (const char* name : {"SHOW_WORKER", "SHOW_RES_SUPPLY", "OpenMailMain", "task_jump_to_building",
+                               "show_union_search_wnd", "SHOW_FIRST_RECHARGE", "SHOW_CITY_BUILD_GIFT"})
+        On(std::string_view(name), &Ear::Hear);
+    }
+    void Hear(const INotification& notification) { test_->sent.emplace_back(notification.Name()); }
+    MainScreenTest* test_;
+  };
+};
+
+TEST_F(MainScreenTest, APressIsHeardOnceHoweverOftenItCameBack) {
+  for (int i = 0; i < 3; ++i) Send(NotifyPublic::SHOW_MAIN_WIN);        // it stayed
+  UIMgr::Instance()->ChangeUI<>("Prefabs/UI/Panel/Worker/Worker Panel", UIMgr::Layer::UI);  // it was destroyed
+  EXPECT_FALSE(Screen());
+  Send(NotifyPublic::UPDATE_ITEM_PUSH);
+  Send(NotifyPublic::SHOW_MAIN_WIN);
+  Press(MainWindow::MailBtn);
+  EXPECT_THAT(sent, ElementsAre("OpenMailMain"));
+  Press(MainWindow::FoodBtn);
+  EXPECT_TRUE(UIMgr::Instance()->Find("ResSupply Panel"));
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(MainScreenTest, EachSceneHasItsButtons) {
+  const std::string_view city[] = {MainWindow::WorkerBtn, MainWindow::OverviewButton},
+                         map[] = {MainWindow::SearchWorldFloat, MainWindow::WorldMapBtn, MainWindow::MapMarkBtn};
+  for (int visit = 0; visit < 2; ++visit) {
+    for (auto node : city) EXPECT_TRUE(IsShown(node)) << node;
+    for (auto node : map) EXPECT_FALSE(IsShown(node)) << node;
+    EXPECT_EQ(Text(MainWindow::WorldLabel), "Kingdom");
+    Visit(NotifyPublic::GoToMap, "Map");
+    for (auto node : city) EXPECT_FALSE(IsShown(node)) << node;
+    for (auto node : map) EXPECT_TRUE(IsShown(node)) << node;
+    EXPECT_EQ(Text(MainWindow::WorldLabel), "City");
+    Press(MainWindow::WorldBtn);
+    Do("wait scene City 10");
+    Do("advance 2");
+  }
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(MainScreenTest, WhatHeHasFollowsTheServer) {
+  Received<ItemsField> items;
+  for (auto [id, count] : {std::pair(1100001, 12345), {1100006, 2}, {1100015, 8}}) {
+    auto& item = *items.Add();
+    item.set_item_id(id);
+    item.set_count(count);
+  }
+  ServerDataMgr::Instance()->ResetItemInfoDic(items);
+  EXPECT_EQ(Text(MainWindow::FoodLabel), "12.3K");
+  EXPECT_EQ(Text(MainWindow::WorkerNumLabel), "2/8/10");
+
+  // A field's resource can be looked at once the castle allows the field.
+  for (auto [level, isOpen] : {std::pair(4, false), {5, true}}) {
+    UserDataMgr::Instance()->SetCastleLv(level);
+    Screen()->UpdateResStrip();
+    EXPECT_EQ(Screen()->Trans()[MainWindow::IronBtn].boxcollider()->IsEnabled(), isOpen) << level;
+  }
+}
+
+TEST_F(MainScreenTest, TheTipComesWithItsTask) {
+  Above::TaskPtr task;
+  const auto before = Above::TaskProxy::GetMainRecommendTask.Fill([&] { return task; });
+  const auto name = Above::TaskUtil::GetTaskShortName.Fill([](int) { return "A farm"; });
+  Send(NotifyPublic::TaskUpdate);
+  Send(NotifyPublic::UPDATE_ITEM_PUSH);
+  EXPECT_FALSE(IsShown(MainWindow::TipBtn));  // all are done
+
+  auto farm = std::make_shared<PB::Proto::Task>();
+  farm->set_cfg_id(1001);
+  farm->set_task_type(PB::Proto::Task::BUILD);
+  task = farm;
+  Send(NotifyPublic::TaskUpdate);
+  EXPECT_TRUE(IsShown(MainWindow::TipBtn));
+  EXPECT_EQ(Text(MainWindow::JumpLabel), "A farm");
+  Press(MainWindow::TipBtn);
+  EXPECT_THAT(sent, Contains("task_jump_to_building"));
+
+  // Nothing was touched for a while: a finger points at it, until the next touch.
+  Send(NotifyPublic::SHOW_MAIN_WIN);
+  Do("advance 10.5");
+  EXPECT_TRUE(IsShown(MainWindow::Finger));
+  Do("tap 360 640");
+  Do("advance 0.1");
+  EXPECT_FALSE(IsShown(MainWindow::Finger));
+  Above::TaskProxy::GetMainRecommendTask.Fill(before);
+  Above::TaskUtil::GetTaskShortName.Fill(name);
+}
+
+TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {
+  const auto flying = [] {
+    int count = 0;
+    for (SceneObject* child : Screen()->Object()->Find("ContainerTop/Resources")->Children())
+      count += child->Name().starts_with("HarvestFood") && child->ActiveSelf();
+    return count;
+  };
+  for (int i = 0; i < 3; ++i) Tell(Building(501 + i, 1901, 301 + i));
+  const auto harvest = [] {
+    std::vector<CityEntityVOPtr> list;
+    for (CityEntity* farm : CityMgr::GetEntityMulti(BuildType::Farm)) list.push_back(farm->EntityVO());
+    Send(NotifyPublic::RES_FIELD_HARVEST_STATE, list);
+  };
+  harvest();
+  Do("advance 0.5");
+  EXPECT_EQ(flying(), 3);
+  Do("advance 2");
+  EXPECT_EQ(flying(), 0);
+  harvest();
+  Do("advance 0.5");
+  UIMgr::Instance()->CloseAll();  // a plot was tapped
+  Do("advance 3");
+  Send(NotifyPublic::SHOW_MAIN_WIN);
+  harvest();
+  Do("advance 0.5");
+  EXPECT_EQ(flying(), 3);
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(MainScreenTest, TheFreeMovesTimeGoesOnAfterAnotherWindow) {
+  const auto before = Above::SetDataMgr::IsDailyFreeMoveCity.Fill([] { return true; });
+  Visit(NotifyPublic::GoToMap, "Map");
+  Do("advance 1.1");
+  Screen()->Hide();
+  Do("advance 5");
+  Screen()->Show();
+  Do("advance 1.1");
+  const std::string then = Text(MainWindow::FreeMoveCityTime);
+  Do("advance 2");
+  EXPECT_NE(then, "");
+  EXPECT_NE(Text(MainWindow::FreeMoveCityTime), then);
+  Above::SetDataMgr::IsDailyFreeMoveCity.Fill(before);
+}
+
+TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
+  auto pack = std::make_shared<PB::Proto::ChatPack>();
+  pack->set_name("[b]Eve");
+  pack->set_u_s_name("ABC");
+  pack->set_type(101);
+  auto vo = std::make_shared<ChatVO>();
+  vo->packData = pack;
+  const auto before = Above::ChatMgr::GetRealShowText.Fill([](auto&) { return "[ff0000]hello"; });
+  Send(ChatNotifyPublic::MainUIRecvChatMsg, vo);
+  EXPECT_EQ(Text(MainWindow::ChatContentRoot), "(ABC)[b]Eve:hello");
+  Above::ChatMgr::GetRealShowText.Fill(before);
+}
+
+}  // namespace
+}  // namespace KorvGame

@@ -1,0 +1,126 @@
+// What fields yield while the player watches, and while he doesn't.
+
+#include "CityTest.h"
+#include "city/CityNotifyPublic.h"
+#include "city/ResField.pb.h"
+#include "city/ResFieldProxy.h"
+#include "city/ResSupplyDataMgr.h"
+#include "core/NotifyPublic.h"
+#include "net/FromAbove.h"
+#include "net/Items.pb.h"
+
+namespace KorvGame {
+namespace {
+
+constexpr int kSpeed = 10001, kVolume = 10006;
+
+class ResFieldTest : public CityTest {
+ protected:
+  static BuildInfo Farm(int id, int plot, int speed, int volume = 1000) {
+    BuildInfo farm = Building(id, 1901, plot, BuildInfo::PRODUCING);
+    auto& work = *farm.mutable_working_progress();
+    work.set_begin_time(TimeDataMgr::Instance()->ServerTime());
+    work.set_total_time(86400);
+    work.set_pass_time(0);
+    for (auto [attribute, value] : {std::pair(kSpeed, speed), {kVolume, volume}}) {
+      auto& pair = *farm.add_attrs();
+      pair.set_id(attribute);
+      pair.set_value(value);
+    }
+    return farm;
+  }
+  static float Held(int id) {
+    const auto field = ResFieldProxy::Instance()->GetResFieldData(id);
+    return field ? field->CurProduction : -1;
+  }
+  static CityState StateOf(int id) { return CityMgr::GetEntityBySID(id)->EntityVO()->State; }
+};
+
+TEST_F(ResFieldTest, AFieldAsksForItsHarvest) {
+  BuildInfo idle = Building(500, 1901, 301, BuildInfo::PRODUCING);  // without work; the others still count
+  Tell(idle);
+  Tell(Farm(501, 302, 3600 * 10));
+  Send(NotifyPublic::UPDATE_RES_FIELD_DATA);
+  Do("advance 5.5");
+  EXPECT_NEAR(Held(501), 50, 11);
+  EXPECT_EQ(Held(500), -1);
+  EXPECT_EQ(StateOf(501), CityState::Product);
+  Do("advance 6");  // a tenth is enough
+  EXPECT_EQ(StateOf(501), CityState::Harvest);
+
+  PB::Proto::CollectResourceResp resp;
+  resp.add_ids(501);
+  Do("advance 1");
+  ResFieldProxy::Instance()->CleanHarvestList({501});
+  EXPECT_EQ(Held(501), 0);
+  Send(NotifyPublic::RES_FIELD_HARVEST_OVER, std::vector<int>{501});
+  EXPECT_EQ(StateOf(501), CityState::Product);
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(ResFieldTest, WorkersMakeItQuickerAtOnce) {
+  Tell(Farm(501, 302, 3600));
+  Tell(Farm(501, 302, 7200));
+  EXPECT_EQ(ResFieldProxy::Instance()->GetResFieldData(501)->RealSpeed, 2);
+}
+
+TEST_F(ResFieldTest, ItGrowsWhileHeIsAway) {
+  Tell(Farm(501, 302, 3600));
+  Send("GoToMap");
+  Do("wait scene Map 10");
+  Do("advance 20");
+  Send(NotifyPublic::GoToCity);
+  Do("wait scene City 10");
+  Do("advance 2");
+  EXPECT_GT(Held(501), 20);
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(ResFieldTest, HarvestOnTheWire) {
+  Net::FromAbove::UserID = [] { return 258; };
+  Send(NotifyPublic::RES_FIELD_HARVEST, std::vector<int>{77, 78});
+  Do("advance 0.1");
+  std::string hex;
+  for (const Services::Frame& frame : services().Frames())
+    if (frame.fromClient && frame.id == 2712)
+      for (uint8_t byte : frame.bytes) hex += Format("{0:X2} ", int(byte));
+  EXPECT_EQ(hex, "00 13 0A 98 00 00 00 01 02 00 00 00 00 00 00 08 4D 08 4E ");
+}
+
+TEST_F(ResFieldTest, SuppliesAreWhatHeHoldsAndWhatIsSold) {
+  constexpr int kSack = 1101101;
+  const auto hold = [](int id, int count) {
+    Received<ItemsField> items;
+    items.Add()->set_item_id(id);
+    items[0].set_count(count);
+    ServerDataMgr::Instance()->ResetItemInfoDic(items);
+  };
+  hold(kSack, 2);
+  auto* supply = ResSupplyDataMgr::Instance();
+  supply->InitData();
+  supply->SetTabType(ItemSubType::Food);
+  const auto sack = supply->GetItemVOByIndex(0);
+  ASSERT_TRUE(sack);
+  EXPECT_EQ(sack->ItemInfo->id(), kSack);
+  EXPECT_FALSE(sack->IsNeedBuy);
+  supply->UpdateItemListVO(kSack, 0);  // the last one was used; the shop has more
+  EXPECT_TRUE(sack->IsNeedBuy);
+  EXPECT_EQ(supply->GetItemVOByIndex(0), sack);
+
+  EXPECT_EQ(supply->GetUnProtectedResNum(ItemSubType::Wood, true), -1);
+  PB::Proto::GetUnProtectedResResp resp;
+  resp.add_items()->set_item_id(1100024);
+  resp.mutable_items(0)->set_count(5000);
+  supply->UpdateUnProtectedRes(resp);
+  Received<AttrKV> lord;
+  lord.Add()->set_id(AttrID::WarehouseProtectStore);
+  for (auto [store, open] : {std::pair(2000, 3000), {6000, 0}}) {
+    lord[0].set_value(store);
+    ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+    EXPECT_EQ(supply->GetUnProtectedResNum(ItemBaseType::Wood, true), open);
+    EXPECT_EQ(supply->GetUnProtectedResNum(ItemSubType::Wood, false), 5000);
+  }
+}
+
+}  // namespace
+}  // namespace KorvGame
