@@ -37,9 +37,9 @@ void DotCmp::Destroyed() {
 
 void DotMgr::Init() {
   HOTFIX(this);
-  _dotCmps.clear();
+  // Windows may be open while the connection is made anew: their badges stay, and are listened for once.
   auto* events = GlobalEventMgr::Instance();
-  events->RemoveListener(DotSystemRefreshNotice, {this, &DotMgr::OnRecvMsg});  // of the last connection
+  events->RemoveListener(DotSystemRefreshNotice, {this, &DotMgr::OnRecvMsg});
   events->AddListener(DotSystemRefreshNotice, {this, &DotMgr::OnRecvMsg});
 }
 

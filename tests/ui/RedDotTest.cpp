@@ -72,9 +72,9 @@ TEST_F(RedDots, ABadgeFollowsItsCounter) {
 
 TEST_F(RedDots, AModulesBadgeHearsOfItsNumberAfterEveryConnection) {
   DotMgr::Instance()->Init();
-  DotMgr::Instance()->Init();
   DotCmp* badge = DotMgr::Instance()->CreateOrRefreshDot(button, "AllyMain_MgrBtn", 3);
   ASSERT_TRUE(badge);
+  DotMgr::Instance()->Init();
   EXPECT_EQ(DotMgr::Instance()->CreateOrRefreshDot(nullptr, "AllyMain_MgrBtn", 4), badge);
   EXPECT_EQ(badge->Trans()["dotNum"].text(), "[b]4[/b]");
   GlobalEventMgr::Instance()->Broadcast(DotMgr::DotSystemRefreshNotice, "AllyMain_MgrBtn", 0);
@@ -83,6 +83,9 @@ TEST_F(RedDots, AModulesBadgeHearsOfItsNumberAfterEveryConnection) {
   Frames(2);
   EXPECT_TRUE(errors.empty());
   DotMgr::Instance()->OnRecvMsg("AllyMain_MgrBtn", 5);
+  badge = DotMgr::Instance()->CreateOrRefreshDot(button, "AllyMain_MgrBtn", 6);
+  Frames(2);
+  EXPECT_EQ(World::FindComponent<DotCmp>(), badge);
 }
 
 }  // namespace
