@@ -189,5 +189,16 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
   Above::ChatMgr::GetRealShowText.Fill(before);
 }
 
+struct LongPhoneTest : GameTest {
+  LongPhoneTest() { App::Get().Open({.headless = true, .manualClock = true, .width = 720, .height = 1560}); }
+};
+
+TEST_F(LongPhoneTest, TheMainScreenKeepsToTheEdges) {
+  EnterCity();
+  const SceneObject* screen = UIMgr::Instance()->Find("MainUI Panel")->Object();
+  EXPECT_NEAR(screen->Find("ContainerTop")->ToWorld({0, 150}).y, 1, 0.01);
+  EXPECT_NEAR(screen->Find("ContainerBottom")->ToWorld({0, -280}).y, -1, 0.01);
+}
+
 }  // namespace
 }  // namespace KorvGame
