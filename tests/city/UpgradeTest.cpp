@@ -4,6 +4,7 @@
 #include "camera/CameraArgs.h"
 #include "camera/GameCameraMgr.h"
 #include "city/CityNotifyPublic.h"
+#include "city/CityScene.h"
 #include "city/ConstructWindow.h"
 #include "city/UpgradeMediator.h"
 #include "city/UpgradeWindow.h"
@@ -128,6 +129,39 @@ TEST_F(UpgradeTest, AnUpgradeAtOnceShowsTheNextLevel) {
   Do("advance 1.5");
   EXPECT_EQ(Do("text \"BuildUpgrade Panel/Level/Label\""), "Next level 3");
   EXPECT_FALSE(TakesTouches(UpgradeWindow::ConfirmButton));  // the walls are too low for it
+}
+
+TEST_F(UpgradeTest, EveryWayOutLeadsToTheMainScreen) {
+  const auto isMainOnly = [this] {
+    Do("advance 1");
+    const auto find = [](const char* name) { return UIMgr::Instance()->Find(name); };
+    return find("MainUI Panel") && find("MainUI Panel")->Object()->ActiveSelf() && !find("BuildUpgrade Panel") &&
+           !find("BuildConstruct Panel") && !find("BuildDetail Panel") && !find("CancelUpgrade Panel");
+  };
+  const auto state = [] { return CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO()->State; };
+  SetAttributes({{AttrID::BuildSpeed, 1}, {AttrID::BuildFreeTime, 5}});
+  const size_t standing = CityScene::BuildTrans()->Children().size();
+  Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 302, BuildType::Farm);
+  Do("advance 1");
+  EXPECT_EQ(CityScene::BuildTrans()->Children().size(), standing + 1);  // a farm to look at
+  Do("click \"BuildConstruct Panel/ConstructButton\"");
+  Do("wait window \"BuildUpgrade Panel\" 2");
+  Do("click \"BuildUpgrade Panel/Top/CloseButton\"");
+  EXPECT_TRUE(isMainOnly());
+  EXPECT_EQ(CityScene::BuildTrans()->Children().size(), standing);
+
+  Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
+  Do("advance 1");
+  Do("click \"BuildUpgrade Panel/ConfirmButton\"");
+  EXPECT_TRUE(isMainOnly());
+  EXPECT_EQ(state(), CityState::Upgrade);
+  Send(CityNotifyPublic::WB_XIANG_QING, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
+  Do("advance 1");
+  Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
+  Do("advance 1");
+  Do("click \"CancelUpgrade Panel/ConfirmButton\"");
+  EXPECT_TRUE(isMainOnly());
+  EXPECT_EQ(state(), CityState::Normal);
 }
 
 // The close-up shows what lies beyond the city; afterwards the camera must not stay there.
