@@ -138,14 +138,15 @@ TEST_F(WorkersTest, AreListedByWhatTheyDo) {
 // The window is still open when its controller has gone.
 TEST_F(WorkersTest, ListClosesWithTheCity) {
   Tell(Staffed(501, 1003, kInfantry, 2));
+  const size_t listeners = ServerDataMgr::Instance()->OnItemChanged.Size();
   for (int visit = 0; visit < 2; ++visit) {
     Send(NotifyPublic::SHOW_WORKER);
     Tell(Staffed(501, 1003, kInfantry, 0));
     Visit(NotifyPublic::GoToMap, "Map");
     EXPECT_FALSE(UIMgr::Instance()->Find("Worker Panel"));
     EXPECT_FALSE(WorkerDataMgr::Instance()->GetWorkerList(WorkerShowType::Build)->contains(501));
-    EXPECT_EQ(ServerDataMgr::Instance()->OnItemChanged.Size(), 1u);  // the main screen
     Visit(NotifyPublic::GoToCity, "City");
+    EXPECT_EQ(ServerDataMgr::Instance()->OnItemChanged.Size(), listeners);
     Tell(Staffed(501, 1003, kInfantry, 2));
   }
   EXPECT_THAT(errors, IsEmpty());
