@@ -40,7 +40,7 @@ constexpr Drawing kDrawings[] = {
      true},
     {"wall gate",
      "S o 80 118 76 22;w 4 74 80 110 80 136 4 100;W 80 110 156 74 156 100 80 136;M 4 74 80 38 156 74 80 110"},
-    // What lies flat fills its picture, and is shown twice as wide as high; forests 4 by 2.8.
+    // What lies flat fills its picture, and is shown twice as wide as high; forests 4 by 2.4.
     {"forest",
      "S o 79 111 75 46;t 77 40 81 40 81 60 77 60;g o 79 26 15 21;G o 76 19 10 13;t 44 63 48 63 48 83 44 83;"
      "g o 46 49 15 21;G o 43 41 10 13;t 111 60 115 60 115 80 111 80;g o 113 46 15 21;G o 110 39 10 13;"
