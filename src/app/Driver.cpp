@@ -1,9 +1,13 @@
 #include "app/Driver.h"
 
+#include <algorithm>
+#include <cctype>
 #include <chrono>
+#include <cmath>
 #include <filesystem>
 #include <iostream>
 #include <mutex>
+#include <set>
 #include <sstream>
 #include <thread>
 
@@ -106,37 +110,56 @@ void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
 
 }  // namespace
 
+// How each command is written: words in capitals stand for what is given, and some of those are numbers.
 struct Driver::Command {
-  const char* name;
-  size_t least;  // words after the name
+  const char* form;
   bool (Driver::*run)(const Words&);
-  const char* usage;
 };
 
 const std::vector<Driver::Command>& Driver::Commands() {
   static const std::vector<Command> all = {
-      {"wait", 2, &Driver::Wait, "wait window|closed|scene|log NAME SECONDS, wait text PLACE TEXT SECONDS"},
-      {"click", 1, &Driver::Click, "click PLACE [TEXT]"},
-      {"type", 2, &Driver::Type, "type PLACE TEXT"},
-      {"drag", 3, &Driver::Drag, "drag PLACE DX DY"},
-      {"tap", 2, &Driver::Tap, "tap X Y"},
-      {"swipe", 4, &Driver::Swipe, "swipe X Y DX DY"},
-      {"send", 1, &Driver::Send, "send NOTIFICATION"},
-      {"text", 1, &Driver::Text, "text PLACE"},
-      {"tree", 0, &Driver::Tree, "tree [NAME]"},
-      {"windows", 0, &Driver::Windows, "windows"},
-      {"scene", 0, &Driver::Scene, "scene"},
-      {"advance", 1, &Driver::Advance, "advance SECONDS"},
-      {"shot", 1, &Driver::Shot, "shot FILE"},
-      {"drop", 0, &Driver::Drop, "drop"},
-      {"pause", 0, &Driver::Report, "pause"},
-      {"resume", 0, &Driver::Report, "resume"},
-      {"blur", 0, &Driver::Report, "blur"},
-      {"focus", 0, &Driver::Report, "focus"},
-      {"back", 0, &Driver::Report, "back"},
-      {"quit", 0, &Driver::Report, "quit"},
+      {"wait window NAME SECONDS", &Driver::Wait},
+      {"wait closed NAME SECONDS", &Driver::Wait},
+      {"wait text PLACE TEXT SECONDS", &Driver::WaitText},
+      {"wait log TEXT SECONDS", &Driver::Wait},
+      {"wait scene NAME SECONDS", &Driver::Wait},
+      {"click PLACE", &Driver::Click},
+      {"click PLACE TEXT", &Driver::Click},
+      {"type PLACE TEXT", &Driver::Type},
+      {"drag PLACE DX DY", &Driver::Drag},
+      {"tap X Y", &Driver::Tap},
+      {"swipe X Y DX DY", &Driver::Swipe},
+      {"send NOTIFICATION", &Driver::Send},
+      {"text PLACE", &Driver::Text},
+      {"tree", &Driver::Tree},
+      {"tree NAME", &Driver::Tree},
+      {"windows", &Driver::Windows},
+      {"scene", &Driver::Scene},
+      {"advance SECONDS", &Driver::Advance},
+      {"shot FILE", &Driver::Shot},
+      {"drop", &Driver::Drop},
+      {"pause", &Driver::Report},
+      {"resume", &Driver::Report},
+      {"blur", &Driver::Report},
+      {"focus", &Driver::Report},
+      {"back", &Driver::Report},
+      {"quit", &Driver::Report},
   };
   return all;
+}
+
+bool Driver::Fits(const std::string& form, const Words& words) {
+  static const std::set<std::string> numbers = {"SECONDS", "X", "Y", "DX", "DY"};
+  std::istringstream parts(form);
+  size_t i = 0;
+  for (std::string part; parts >> part; ++i) {
+    if (i == words.size()) return false;
+    if (std::islower(part[0]) && part != words[i]) return false;
+    if (!numbers.contains(part)) continue;
+    char* end;
+    if (!std::isfinite(std::strtod(words[i].c_str(), &end)) || *end || words[i].empty()) return false;
+  }
+  return i == words.size();
 }
 
 Driver::Driver(std::ostream& out) : out_(out) {
@@ -176,15 +199,21 @@ bool Driver::Obey(const std::string& line) {
   }
   if (any) words.push_back(word);
   if (words.empty()) return true;
+  std::string forms;
   for (const Command& command : Commands()) {
-    if (words[0] != command.name) continue;
-    if (words.size() <= command.least) return Fail("usage: " + std::string(command.usage));
-    return (this->*command.run)(words);
+    const std::string form = command.form;
+    if (Fits(form, words)) {
+      const bool good = (this->*command.run)(words);
+      out_.flush();
+      return good;
+    }
+    if (form.substr(0, form.find(' ')) == words[0]) forms += (forms.empty() ? "" : ", or ") + form;
   }
-  return Fail("unknown command " + words[0]);
+  return Fail(forms.empty() ? "unknown command " + words[0] : "\"" + line + "\" isn't " + forms);
 }
 
-bool Driver::Fail(const std::string& why) {
+bool Driver::Fail(std::string why) {
+  std::replace(why.begin(), why.end(), '\n', ' ');  // always one line, whatever a label says
   out_ << "failed: " << why << std::endl;
   return false;
 }
@@ -198,45 +227,49 @@ bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
   return true;
 }
 
-// A window's name and a path below it; or an object of the scene.
-SceneObject* Driver::Place(const std::string& place, bool& failed) {
-  failed = false;
+// A window's name and a path below it; or an object of the scene. Without one, `missing` says how far the path leads.
+SceneObject* Driver::Seek(const std::string& place, std::string& missing) {
   SceneObject* best = nullptr;
   for (SceneObject* window : OpenWindows())
     if (place == window->Name() || place.starts_with(window->Name() + "/")) best = window;
   if (!best) best = World::Find(place.substr(0, place.find('/')));
   if (!best) {
-    failed = !Fail("no window or object " + place + "; open: " + Names(OpenWindows()));
+    missing = "no window or object " + place + "; open: " + Names(OpenWindows());
     return nullptr;
   }
   const size_t rest = std::min(place.size(), best->Name().size() + 1);
   if (SceneObject* found = best->Find(place.substr(rest))) return found;
-  SceneObject* last = best;  // as far as the path leads
+  SceneObject* last = best;
   for (size_t end = rest; end < place.size();) {
     end = std::min(place.find('/', end + 1), place.size());
     if (SceneObject* next = best->Find(place.substr(rest, end - rest))) last = next;
   }
-  failed = !Fail("no " + place + "; " + last->Name() + " holds: " + Names(last->Children()));
+  missing = "no " + place + "; " + last->Name() + " holds: " + Names(last->Children());
   return nullptr;
 }
 
+SceneObject* Driver::Place(const std::string& place) {
+  std::string missing;
+  SceneObject* found = Seek(place, missing);
+  if (!found) Fail(missing);
+  return found;
+}
+
+bool Driver::WaitText(const Words& w) {
+  std::string there;
+  const auto shown = [&] {
+    SceneObject* place = Seek(w[2], there);
+    if (!place) return false;
+    const std::string text = ShownText(place);
+    there = w[2] + " shows \"" + text + "\"";
+    return text.find(w[3]) != std::string::npos;
+  };
+  return WaitUntil(std::atof(w[4].c_str()), shown) || Fail(there);
+}
+
 bool Driver::Wait(const Words& w) {
-  const std::string& what = w[1];
-  const double seconds = std::atof(w.back().c_str());
-  if (what == "text") {
-    if (w.size() < 5) return Fail("usage: wait text PLACE TEXT SECONDS");
-    const auto shown = [&]() -> std::string {
-      for (SceneObject* window : OpenWindows())
-        if (w[2] == window->Name() || w[2].starts_with(window->Name() + "/"))
-          if (SceneObject* o = window->Find(w[2].substr(std::min(w[2].size(), window->Name().size() + 1))))
-            return ShownText(o);
-      return "";
-    };
-    if (WaitUntil(seconds, [&] { return shown().find(w[3]) != std::string::npos; })) return true;
-    return Fail(w[2] + " shows \"" + shown() + "\"");
-  }
-  if (w.size() < 4) return Fail("usage: wait " + what + " NAME SECONDS");
-  const std::string& name = w[2];
+  const std::string &what = w[1], &name = w[2];
+  const double seconds = std::atof(w[3].c_str());
   const auto open = [&] {
     for (SceneObject* window : OpenWindows())
       if (window->Name() == name) return true;
@@ -247,16 +280,13 @@ bool Driver::Wait(const Words& w) {
   if (what == "closed") return WaitUntil(seconds, [&] { return !open(); }) || Fail(name + " is still open");
   if (what == "scene")
     return WaitUntil(seconds, [&] { return World::SceneName() == name; }) || Fail("the scene is " + World::SceneName());
-  if (what == "log") {
-    const auto written = [&] {
-      std::lock_guard guard(LogLock());
-      while (logRead_ < log_.size())
-        if (log_[logRead_++].find(name) != std::string::npos) return true;
-      return false;
-    };
-    return WaitUntil(seconds, written) || Fail("the log has no new line with " + name);
-  }
-  return Fail("cannot wait for " + what);
+  const auto written = [&] {
+    std::lock_guard guard(LogLock());
+    while (logRead_ < log_.size())
+      if (log_[logRead_++].find(name) != std::string::npos) return true;
+    return false;
+  };
+  return WaitUntil(seconds, written) || Fail("the log has no new line with " + name);
 }
 
 // Down, along the way, up; with the frames between that a real finger takes.
@@ -267,7 +297,9 @@ bool Driver::Finger(SceneObject* target, Vec2 by) {
   } else {
     SceneObject* hit = TouchSystem::Hit(from);
     if (!hit) return Fail(target->FullPath() + " takes no touch");
-    if (!hit->IsBelow(target) && !target->IsBelow(hit)) return Fail(target->Name() + " lies below " + hit->FullPath());
+    // A caption may stand for the button that it lies on; but a button that is off lets the touch through.
+    if (!hit->IsBelow(target) && (target->Get<TouchArea>() || !target->IsBelow(hit)))
+      return Fail("a touch on " + target->FullPath() + " reaches " + hit->FullPath());
   }
   const float pixels = Screen::UnitPixels();
   TouchSystem::Down(0, from);
@@ -283,9 +315,8 @@ bool Driver::Finger(SceneObject* target, Vec2 by) {
 }
 
 bool Driver::Click(const Words& w) {
-  bool failed;
-  SceneObject* target = Place(w[1], failed);
-  if (failed) return false;
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
   if (!target->ActiveInHierarchy()) return Fail(w[1] + " is switched off");
   if (w.size() > 2) {  // rows of a list have one name, and the player goes by what they say
     std::string others;
@@ -303,9 +334,8 @@ bool Driver::Click(const Words& w) {
 }
 
 bool Driver::Type(const Words& w) {
-  bool failed;
-  SceneObject* target = Place(w[1], failed);
-  if (failed || !Finger(target, {})) return false;
+  SceneObject* target = Place(w[1]);
+  if (!target || !Finger(target, {})) return false;
   auto* input = target->GetBelow<Input>();
   if (!input) return Fail(w[1] + " takes no text");
   TouchSystem::Key("End");  // the finger has put the cursor anywhere
@@ -320,9 +350,8 @@ bool Driver::Type(const Words& w) {
 }
 
 bool Driver::Drag(const Words& w) {
-  bool failed;
-  SceneObject* target = Place(w[1], failed);
-  return !failed && Finger(target, {float(std::atof(w[2].c_str())), float(std::atof(w[3].c_str()))});
+  SceneObject* target = Place(w[1]);
+  return target && Finger(target, {float(std::atof(w[2].c_str())), float(std::atof(w[3].c_str()))});
 }
 
 bool Driver::Tap(const Words& w) {
@@ -361,9 +390,8 @@ bool Driver::Drop(const Words&) {
 }
 
 bool Driver::Text(const Words& w) {
-  bool failed;
-  SceneObject* target = Place(w[1], failed);
-  if (failed) return false;
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
   out_ << ShownText(target) << std::endl;
   return true;
 }
@@ -373,9 +401,8 @@ bool Driver::Tree(const Words& w) {
     for (SceneObject* top : World::Tops()) PrintTree(out_, top, 0);
     return true;
   }
-  bool failed;
-  SceneObject* target = Place(w[1], failed);
-  if (failed) return false;
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
   PrintTree(out_, target, 0);
   return true;
 }

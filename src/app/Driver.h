@@ -23,12 +23,15 @@ class Driver {
   struct Command;
   static const std::vector<Command>& Commands();
 
-  bool Fail(const std::string& why);
+  static bool Fits(const std::string& form, const Words& words);
+  bool Fail(std::string why);
   bool WaitUntil(double seconds, const std::function<bool()>& done);
-  SceneObject* Place(const std::string& place, bool& failed);
+  static SceneObject* Seek(const std::string& place, std::string& missing);
+  SceneObject* Place(const std::string& place);
   bool Finger(SceneObject* target, Vec2 by);
 
   bool Wait(const Words& w);
+  bool WaitText(const Words& w);
   bool Click(const Words& w);
   bool Type(const Words& w);
   bool Drag(const Words& w);

@@ -34,6 +34,9 @@ TEST_F(Labels, HaveTheirSizeInTheNextLine) {
   EXPECT_EQ(label->Height(), int(oneLine.y));
   label->SetFontSize(48);
   EXPECT_NEAR(label->Width(), 2 * oneLine.x, 2);
+  label->SetFontSize(24);
+  label->SetText("[FF0000]Upgrade the castle[-] to train [url=korv://barracks]more soldiers[/url][-]");
+  EXPECT_NEAR(label->Width(), oneLine.x, 1);  // tags take no room
 
   label = New(Overflow::Height, 200, 50);
   label->SetText(text);
@@ -44,6 +47,12 @@ TEST_F(Labels, HaveTheirSizeInTheNextLine) {
   EXPECT_LT(label->Height(), tall);
   label->SetMaxLines(1);
   EXPECT_EQ(label->Height(), int(oneLine.y));
+  label = New(Overflow::Height, 200, 50);
+  const std::string arabic = ShapeRightToLeft("مرحبا بكم في مملكة القلعة العظيمة والجنود الشجعان");
+  label->SetText(arabic);
+  EXPECT_EQ(label->Width(), 200);
+  EXPECT_EQ(label->Height(), int(MeasureText(WrapText(arabic, style, 200), style).y));
+  EXPECT_GE(label->Height(), 2 * int(oneLine.y));
 
   label = New(Overflow::Shrink, 200, 30);
   label->SetText("Go");

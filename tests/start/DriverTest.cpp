@@ -1,0 +1,50 @@
+// What the driver answers when a command can't be obeyed: people find their mistakes by it.
+
+#include "../GameTest.h"
+#include "engine/Touch.h"
+#include "engine/World.h"
+
+namespace KorvGame {
+namespace {
+
+class DriverTest : public GameTest {
+ protected:
+  DriverTest() { Settings::Set("GameLogin", "Login"); }
+};
+
+TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
+  Start();
+  Do("wait window \"Login Panel\" 30");
+  Do("advance 1");
+  World::Find("Login Panel")->Find("LoginBtn")->Get<BoxArea>()->SetEnabled(false);
+  Do("type \"Login Panel/User\" tester");
+  const std::pair<const char*, const char*> cases[] = {
+      {"dance", "unknown command dance"},
+      {"click", "\"click\" isn't click PLACE, or click PLACE TEXT"},
+      {"click Login Panel/User now", "\"click Login Panel/User now\" isn't click PLACE, or"},
+      {"advance soon", "\"advance soon\" isn't advance SECONDS"},
+      {"tap 1 1x", "\"tap 1 1x\" isn't tap X Y"},
+      {"wait window \"Bag Panel\" 0.1", "no window Bag Panel; open: "},
+      {"wait closed \"Login Panel\" 0.1", "Login Panel is still open"},
+      {"wait scene City 0.1", "the scene is Start"},
+      {"wait log \"never said\" 0.1", "the log has no new line with never said"},
+      {"wait text \"Login Panel/User\" nobody 0.1", "Login Panel/User shows \"tester\""},
+      {"wait text \"Login Panel/Nobody\" nobody 0.1", "no Login Panel/Nobody; Login Panel holds: "},
+      {"click \"Login Panel/LoginBtn\"", "a touch on UI Root/Login Panel/LoginBtn reaches "},
+      {"type \"Login Panel/ServerBtn\" x", "Login Panel/ServerBtn takes no text"},
+      {"text \"Bag Panel/Top\"", "no window or object Bag Panel/Top; open: "},
+      {"shot /proc/none.png", "cannot write /proc/none.png"},
+  };
+  std::ostringstream out;
+  Driver driver(out);
+  for (auto [command, answer] : cases) {
+    out.str("");
+    EXPECT_FALSE(driver.Obey(command)) << command;
+    const std::string said = out.str();
+    EXPECT_TRUE(said.starts_with(std::string("failed: ") + answer)) << command << ": " << said;
+    EXPECT_EQ(said.find('\n'), said.size() - 1) << command << ": " << said;
+  }
+}
+
+}  // namespace
+}  // namespace KorvGame
