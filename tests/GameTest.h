@@ -14,6 +14,7 @@
 #include "HeadlessApp.h"
 #include "app/Driver.h"
 #include "app/Game.h"
+#include "core/AppFacade.h"
 #include "services/LocalServices.h"
 #include "util/Settings.h"
 
@@ -25,6 +26,11 @@ class GameTest : public HeadlessApp {
     Settings::Use(preset);
     Settings::Set("LocalServices", "yes");
     Settings::Set("GameLogin", "Token");  // without the login window
+  }
+  // The facade outlives the game; what it bound to this one must go.
+  void TearDown() override {
+    AppFacade::Instance()->RemoveCityMediator();
+    HeadlessApp::TearDown();
   }
   // Settings may still be changed before it.
   void Start() { game.emplace(); }

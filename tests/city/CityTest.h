@@ -36,9 +36,7 @@ class CityTest : public GameTest {
     ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
     errors.clear();
   }
-  // The facade outlives the game; what it bound to this one must go.
   void TearDown() override {
-    AppFacade::Instance()->RemoveCityMediator();
     AppFacade::Instance()->RemoveMediator("CityTest");
     GameTest::TearDown();
   }

@@ -41,11 +41,11 @@ TEST_F(ResFieldTest, AFieldAsksForItsHarvest) {
   Tell(idle);
   Tell(Farm(501, 302, 3600 * 10));
   Send(NotifyPublic::UPDATE_RES_FIELD_DATA);
-  Do("advance 5.5");
-  EXPECT_NEAR(Held(501), 50, 11);
+  Do("advance 2.5");
+  EXPECT_NEAR(Held(501), 25, 11);
   EXPECT_EQ(Held(500), -1);
   EXPECT_EQ(StateOf(501), CityState::Product);
-  Do("advance 6");  // a tenth is enough
+  Do("advance 6");  // a twentieth is enough
   EXPECT_EQ(StateOf(501), CityState::Harvest);
 
   PB::Proto::CollectResourceResp resp;
