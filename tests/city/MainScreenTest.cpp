@@ -136,7 +136,8 @@ TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {
   const auto flying = [] {
     int count = 0;
     for (SceneObject* child : Screen()->Object()->Find("ContainerTop/Resources")->Children())
-      count += child->Name().starts_with("HarvestFood") && child->ActiveSelf();
+      count += child->Name().starts_with("HarvestFood") && child->ActiveSelf() &&
+               child->Child(0)->Get<Sprite>()->FinalAlpha() > 0.1f;
     return count;
   };
   for (int i = 0; i < 3; ++i) Tell(Building(501 + i, 1901, 301 + i));
@@ -152,6 +153,7 @@ TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {
   EXPECT_EQ(flying(), 0);
   harvest();
   Do("advance 0.5");
+  EXPECT_EQ(flying(), 3);  // the same ones again
   UIMgr::Instance()->CloseAll();  // a plot was tapped
   Do("advance 3");
   Send(NotifyPublic::SHOW_MAIN_WIN);
