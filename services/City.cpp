@@ -94,13 +94,16 @@ void Tell(Player& p, const BuildInfo& building) {
 
 void Changed(Player& p, const BuildInfo* changed) {
   int busy = 0;
+  std::vector<const BuildInfo*> news;
   for (auto& [place, building] : p.Of<City>().buildings) {
-    if (Refresh(p, building) && &building != changed) Tell(p, building);
+    if (Refresh(p, building) && &building != changed) news.push_back(&building);
     busy += building.worker_num();
   }
-  if (changed) Tell(p, *changed);
+  if (changed) news.push_back(changed);
   p.Set(kBusyWorkers, busy);
   p.Set(kIdleWorkers, Attribute(p, AttrID::PopulationLimit) - busy);
+  p.TellItems();  // a window that waits for the building shows what is left for its next level
+  for (const BuildInfo* building : news) Tell(p, *building);
   TellAttributes(p);
   TellTask(p);
 }

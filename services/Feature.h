@@ -47,6 +47,7 @@ class Player {
   void Give(int item, int64_t count);
   void Take(int item, int64_t count);  // refuses the request when there are too few
   void Set(int item, int64_t count) { Give(item, count - Count(item)); }
+  void TellItems();  // at once, for a push that makes windows count them
   const std::map<int, int64_t>& Items() const { return items_; }
 
   // A feature's own part of his state, made when first asked for.

@@ -247,6 +247,8 @@ void Player::Take(int item, int64_t count) {
   Give(item, -count);
 }
 
+void Player::TellItems() { server_->TellItems(*this); }
+
 void Player::Enter() {
   for (auto step : StepsOfEntering()) step(*this);
 }

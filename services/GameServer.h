@@ -26,6 +26,7 @@ class GameServer {
   void Drop();
   void KickOut(int reason);
 
+  void TellItems(Player& p);
   // Runs what is due by now.
   void Tick();
   // How many frames went by so far, or -1 while something waits to be read or to be sent.
@@ -38,7 +39,6 @@ class GameServer {
   asio::awaitable<void> Accept();
   asio::awaitable<void> Read(LinkPtr link);
   void Handle(const LinkPtr& link, int id, int userId, std::string_view body);
-  void TellItems(Player& p);
   void Send(const LinkPtr& link, int id, int errorCode, const Message* message);
   void Write(const LinkPtr& link, std::string bytes);
   asio::awaitable<void> Flush(LinkPtr link);

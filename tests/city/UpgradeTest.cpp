@@ -12,6 +12,7 @@
 #include "config/TextTables.h"
 #include "net/NetNotifyPublic.h"
 #include "ui/UIMgr.h"
+#include "util/DataUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -128,6 +129,10 @@ TEST_F(UpgradeTest, AnUpgradeAtOnceShowsTheNextLevel) {
   Do("click \"BuildUpgrade Panel/ImmediatelyButton\"");
   Do("advance 1.5");
   EXPECT_EQ(Do("text \"BuildUpgrade Panel/Level/Label\""), "Next level 3");
+  const int left = ServerDataMgr::Instance()->GetItemInfoNum(ItemBaseType::Food);
+  EXPECT_LT(left, 1000000);
+  EXPECT_TRUE(Do("text \"BuildUpgrade Panel/Demand/DemandScroll/DemandGrid/item_food03/DemandLabel\"")
+                  .starts_with(DataUtil::NumberFormat(left) + "/"));
   EXPECT_FALSE(TakesTouches(UpgradeWindow::ConfirmButton));  // the walls are too low for it
 }
 
