@@ -59,7 +59,8 @@ void Input::Created() {
   if (label->GetOverflow() == Overflow::Shrink) label->SetOverflow(Overflow::Fixed);
   if (!manyLines) label->SetMaxLines(1);
   label->SetMarkup(false);
-  if (activeColor == Color{} && label->GetColor() != Color{}) {
+  // A window may have set the placeholder already, and with it the label's colour.
+  if (activeColor == Color{} && label->GetColor() != Color{} && label->GetColor() != idleColor) {
     activeColor = label->GetColor();
     idleColor = activeColor.WithAlpha(0.6f * activeColor.a);
   }

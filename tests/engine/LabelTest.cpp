@@ -155,6 +155,19 @@ TEST_F(Inputs, AreTypedInto) {
   EXPECT_FALSE(input->IsSelected());
 }
 
+TEST_F(Inputs, ShowWhatIsTypedBrighterThanThePlaceholderThatAWindowSetEarly) {
+  SceneObject* window = SceneObject::New("window", root);
+  window->SetActive(false);
+  SceneObject* field = SceneObject::New("field", window);
+  auto* label = SceneObject::New("label", field)->Add<Label>();
+  auto* input = field->Add<Input>();
+  input->label = label;
+  input->SetPlaceholder("Name");
+  window->SetActive(true);
+  input->SetValue("anna");
+  EXPECT_EQ(label->GetColor(), Color{});
+}
+
 TEST_F(Inputs, KeepToTheirRules) {
   input->limit = 4;
   TouchSystem::Type("ab😀cd");  // the face counts two
