@@ -17,8 +17,8 @@ from pathlib import Path
 COLOURS = {'k': 0x33405c, 'K': 0x465679, 'c': 0xf6f0e2, 'C': 0xd9cdb6, 'y': 0xe9b954, 'Y': 0xf6d88c, 'o': 0xc08a35,
            'g': 0x4f9d66, 'G': 0x7cc08c, 'r': 0xbb5c4c, 'R': 0xd98672, 'b': 0x4d78a8, 'B': 0x7aa5d2, 't': 0x86674a,
            'T': 0xb08d66, 'm': 0x7d8797, 'M': 0xb4bdca, 's': 0xe3b995, 'S': 0xc99a75, 'w': 0xffffff,
-           'x': 0x1d2539}
-CLEAR = {'x': .022}  # how little they cover
+           'x': 0x1d2539, 'X': 0x1d2539}
+CLEAR = {'x': .022, 'X': .2}  # how little they cover
 
 DIGITS = ['5 0 1.5 2 0 8 1.5 14 5 16 8.5 14 10 8 8.5 2 5 0', '2.5 3 6 0 6 16',
           '.5 4 2 1 5 0 8.5 1.2 9.5 4.5 8 8 .5 16 10 16',
@@ -133,8 +133,60 @@ RING = {  # buttons under a building; Ring_Button lies behind each
     'Button_Star': scaled(SHEET[52], .64),
     'Button_Glory': 'Y o 50 42 16 16;o o 50 42 10 10;r 38 52 50 60 44 84 36 76 26 78;R 62 52 50 60 56 84 64 76 74 78',
 }
+
+def person(coat, shade, hat, hold='', legs='t'):
+    """Seen from the front and from behind."""
+    body = (f'X o 50 93 22 5;{legs} - 9 44 74 44 89;{legs} - 9 56 74 56 89;{coat} - 9 37 50 30 65;{shade} - 9 63 50 70 65;'
+            f'{coat} 36 43 64 43 70 80 30 80;{shade} 50 43 64 43 70 80 50 80;s o 50 31 13 14;')
+    return [body + 'k o 45 33 1.7 2.2;k o 55 33 1.7 2.2;' + hat + ';' + hold, hold + body + 't o 50 30 13.5 14;' + hat]
+
+
+HELMET = 'm o 50 26 15 13;M 50 13 64 24 65 28 50 28;m - 4 34 28 66 28'
+CAP = 'y o 50 23 13 9;o - 5 30 27 70 27'
+SPEAR = 't - 3 76 14 76 90;M 71 18 81 18 76 2;'
+SACK = 'T o 50 52 24 17;t - 4 40 38 60 38;'
+BOW = 'T - 4 74 34 84 50 84 62 74 78;c - 1.5 74 34 74 78;'
+SHIELD = 'c 14 50 40 50 40 70 27 82 14 70;b 18 54 36 54 36 69 27 77 18 69;'
+
+
+def ridden(rider, mount):
+    """The rider's upper half over what carries him."""
+    return [mount + ';' + scaled(shapes.split(';', 3)[3].strip(';'), .72).replace(';;', ';') for shapes in rider]
+
+
+HORSE = 'X o 50 94 28 5;t - 8 38 66 38 92;t - 8 62 66 62 92;T o 50 68 20 20;t - 6 44 74 44 93;t - 6 56 74 56 93'
+HEAD = ';t 40 54 44 46 47 56;t 60 54 56 46 53 56;T o 50 62 9 11;S o 50 76 7 7;k o 45 60 1.6 2;k o 55 60 1.6 2;k - 2 50 50 50 60'
+CART = 'X o 50 94 40 5;t - 6 16 76 84 76;T 26 56 74 56 70 84 30 84;t 50 56 74 56 70 84 50 84;' + \
+       ';'.join(f't o {x} 76 10 17;K o {x} 76 6 12;T o {x} 76 3 5' for x in (14, 86))
+WALKERS = {  # and the same from behind
+    'Villager': person('r', 'R', CAP),
+    'PatrolMan': person('b', 'B', HELMET, SPEAR),
+    'DepotWorker': [SACK + (carrier := person('g', 'G', CAP))[0], carrier[1] + ';' + SACK],
+    'Infantry': person('b', 'B', HELMET, SHIELD, 'm'),
+    'Archer': person('g', 'G', 'g o 50 25 14 11;G 50 14 63 22 64 28 50 27', BOW),
+    'Cavalry': [(rider := ridden(person('r', 'R', HELMET), HORSE))[0] + HEAD, rider[1] + ';t - 5 50 66 50 86'],
+    'Chariot': ridden(person('o', 'y', HELMET), CART),
+}
+LION = ('X o 50 92 36 6;{0} - 7 74 82 90 78 90 62;{0} o 92 58 6 7;Y o 50 72 25 20;y 50 56 74 66 76 84 50 92;Y - 12 38 74 38 88;'
+        'y - 12 62 74 62 88;{0} o 50 38 33 31;{1} o 50 36 27 25;Y o 30 18 7 7;y o 70 18 7 7;Y o 50 40 21 20;c o 50 49 11 8')
+EYES = 'k o 41 36 2.6 3.4;k o 59 36 2.6 3.4;k 45 43 55 43 50 48;'
+FACES = {
+    'Idel': EYES + 'k - 2 50 47 50 51 45 53;k - 2 50 51 55 53',
+    'Leisure': 'k - 2 37 37 41 39 45 37;k - 2 55 37 59 39 63 37;k 45 43 55 43 50 48;k - 2 44 52 50 54 56 52',
+    'Jump': EYES + 'r o 50 54 5 4',
+    'Attack': EYES + 'k - 2.4 36 30 45 33;k - 2.4 64 30 55 33;k o 50 54 8 5;w 44 51 48 51 46 55;w 52 51 56 51 54 55',
+    'Roar': 'k - 2.4 36 32 45 36;k - 2.4 64 32 55 36;k 45 42 55 42 50 46;k o 50 55 10 9;r o 50 59 6 4;w 43 49 47 49 45 54;'
+            'w 53 49 57 49 55 54',
+}
+HAIR = ['t', 'k', 'o', 'm', 'y', 'r']
+LORDS = [f'{WORK}{coat} 20 88 28 68 72 68 80 88;{hair} o 50 42 22 24;s o 50 47 16 19;k o 44 46 2 2.6;k o 56 46 2 2.6;'
+         f'{hair} 32 40 38 24 62 24 68 40 56 34 44 36;' + ('Y 36 24 32 10 42 18 50 6 58 18 68 10 64 24' if n % 2 else
+                                                         f'{hair} 36 54 64 54 60 70 50 76 40 70;S - 3 45 60 55 60')
+         for n, (hair, coat) in enumerate(zip(HAIR, 'rbgotB'))]
+
 SIZES = {'Ring_Title': (300, 60), 'Ring_Shade': (300, 126), 'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40),
-         'Sign_Bar': (208, 27), **dict.fromkeys(GLORY, (320, 450))}
+         'Sign_Bar': (208, 27), **dict.fromkeys(GLORY, (320, 450)),
+         **dict.fromkeys([f'Lion_{name}' for name in [*FACES, 'Brave', 'Calm', 'Playful']], (160, 160))}
 
 
 def level(number):
@@ -182,7 +234,7 @@ def outline(words):
 def draw(shapes, width, height):
     pixels = [[0.0] * 4 for _ in range(width * height)]  # colours times their alpha
     unit = 100 / width
-    for shape in filter(None, shapes.split(';')):
+    for shape in filter(str.strip, shapes.split(';')):
         letter, *words = shape.split()
         distance, (left, top, right, bottom) = outline(words)
         colour = [COLOURS[letter] >> shift & 255 for shift in (16, 8, 0)]
@@ -215,6 +267,12 @@ def main(art):
     pictures.update({f'scene/{name}': shapes for name, shapes in SCENE.items()})
     pictures.update({f'Textures/BuildGlory/{name}': shapes for name, shapes in GLORY.items()})
     pictures.update({f'city/{name}': shapes for name, shapes in RING.items()})
+    pictures.update({f'Prefabs/Scene/City/Nav/LordIcon/{n}': shapes for n, shapes in enumerate(LORDS, 1)})
+    pictures.update({f'scene/Lion_{name}': shapes for name, shapes in FACES.items()})
+    pictures.update({f'Walkers/{name}/{side}': shapes for name, both in WALKERS.items()
+                     for side, shapes in zip(('Front', 'Back'), both)})
+    pictures.update({f'Textures/Lion/Lion_{name}': LION.format(*mane)
+                     for name, mane in {'Brave': 'tT', 'Calm': 'mM', 'Playful': 'or'}.items()})
     for name, shapes in pictures.items():
         size = SIZES.get(name.rpartition('/')[2], (96, 96))
         save(art / (name + '.png'), draw(shapes, *size), *size)

@@ -15,6 +15,7 @@
 #include "city/CityScene.h"
 #include "city/CitySceneController.h"
 #include "city/FromAbove.h"
+#include "city/PatrolMgr.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/GameDefine.h"
@@ -121,7 +122,7 @@ void CityMediator::OnClick(Vec2 point, SceneObject* hit) {
   } else if (tag == "CityTip") {
     OnClickBuild(name);
   } else if (tag == "Guide") {
-    Above::PatrolMgr::RemoveGuideHeard();
+    PatrolMgr::Instance()->RemoveGuideHeardObj();
     SendNotification("show_fuide_content_wnd");
   }
   Above::NewbieGuideDataMgr::CheckClickTarget();

@@ -22,10 +22,11 @@ class CitySceneRes : public Singleton<CitySceneRes> {
     return found;
   }
 
-  // One of the signs over buildings; false, and nothing changed, for a place that the sheet doesn't have.
-  bool ShowSign(ScenePicture& on, int place) {
-    HOTFIX(this, on, place);
-    const auto signs = GetSprite("Prefabs/Scene/City/HUD/CityBuildHUD");
+  // One of a sheet's pictures, usually a sign over a building; false, and nothing changed, for a place that it doesn't
+  // have.
+  bool ShowSign(ScenePicture& on, int place, const std::string& sheet = "Prefabs/Scene/City/HUD/CityBuildHUD") {
+    HOTFIX(this, on, place, sheet);
+    const auto signs = GetSprite(sheet);
     if (place < 0 || place >= int(signs.size())) return false;
     on.SetAtlas(signs[place]->atlas);
     on.SetSpriteName(signs[place]->name);

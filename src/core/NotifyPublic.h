@@ -284,7 +284,7 @@ inline constexpr Notice<bool> UPDATE_TOWER_ALLY_WORKING_STATE{"update_tower_ally
 inline constexpr NoticeName PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp"};
 inline constexpr NoticeName UPDATE_CITY_INFO_ITEM{"update_buff_city_info_item"};
 inline constexpr Notice<int> PLAYER_YOGRADE_MSG_POPUP{"player_yograde_mag_popup"};
-inline constexpr NoticeName NAV_TO_TROOPDETAILS{"nav_to_parade"};
+inline constexpr Notice<BuildType, Engine::Vec3> NAV_TO_TROOPDETAILS{"nav_to_parade"};  // the barracks
 inline constexpr Notice<CityEntityVOPtr> ADD_MODEIFY_RES_FIELD_DATA{"add_modify_res_field_data"};
 inline constexpr NoticeName HEAL_HURT_SOLDIER_RESP{"heal_hurt_solider_resp"};
 inline constexpr Notice<PB::Proto::BuildInfo> TOAST_HEAL_FINISHED{"toast_heal_finish"};

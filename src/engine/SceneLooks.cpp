@@ -283,7 +283,16 @@ void SceneMesh::Paint(Geometry& geometry) const {
 }
 void SceneMesh::Settings(Fields& fields) {
   SceneLook::Settings(fields);
-  fields("sprite", sprite_)("atlas", atlas_)("repeat", repeat)("flow", flow);
+  fields("sprite", sprite_)("atlas", atlas_)("repeat", repeat)("flow", flow)("extent", extent_);
+}
+void SceneMesh::SettingsChanged() {
+  if (extent_.x > 0) {
+    const float x = extent_.x / 2, y = extent_.y / 2;
+    vertices = {{-x, -y}, {-x, y}, {x, y}, {x, -y}};
+    uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    triangles = {0, 1, 2, 0, 2, 3};
+  }
+  SceneLook::SettingsChanged();
 }
 
 // ---- sparks ----

@@ -112,10 +112,12 @@ class SceneMesh : public SceneLook {
   void Animated() override;
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
+  void SettingsChanged() override;
 
  private:
   std::string atlas_, sprite_;
   std::shared_ptr<Texture> texture_;
+  Vec2 extent_;  // of a plain rectangle
   float flowed_ = 0;
 };
 

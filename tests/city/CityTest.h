@@ -25,6 +25,19 @@ namespace KorvGame {
 
 using testing::ElementsAre, testing::IsEmpty;
 
+// Answers in place of another feature, as long as it lives.
+template <class Operation>
+class Answering {
+ public:
+  Answering(Operation& operation, typename Operation::Function answer)
+      : operation_(operation), before_(operation.Fill(std::move(answer))) {}
+  ~Answering() { operation_.Fill(std::move(before_)); }
+
+ private:
+  Operation& operation_;
+  typename Operation::Function before_;
+};
+
 class CityTest : public GameTest {
  protected:
   void SetUp() override {

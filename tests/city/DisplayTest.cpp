@@ -233,9 +233,9 @@ TEST_F(DisplayTest, TheLastWishCountsOnceTheTipHasLoaded) {
 
 TEST_F(DisplayTest, TheAllianceIsAskedForHelp) {
   bool mayAsk = true, isAsked = false;
-  const auto qualify =
-      Above::UnionHelpDataMgr::CheckBuildHasHelpQualify.Fill([&](int plot) { return mayAsk && plot == kFarm; });
-  const auto members = Above::UnionHelpDataMgr::CheckValidHelpMemberData.Fill([&] { return isAsked; });
+  const Answering qualify(Above::UnionHelpDataMgr::CheckBuildHasHelpQualify,
+                          [&](int plot) { return mayAsk && plot == kFarm; });
+  const Answering members(Above::UnionHelpDataMgr::CheckValidHelpMemberData, [&] { return isAsked; });
   Tell(Building(501, 1903, kFarm, BuildInfo::BUILDING, 302));
   Tell(Building(502, 601, 601));
   CityHelpComponent &farm = *At(kFarm).Help, &embassy = *At(601).Help;
@@ -259,14 +259,12 @@ TEST_F(DisplayTest, TheAllianceIsAskedForHelp) {
   isAsked = false;
   embassy.CheckCtrlUnionHelpMember();
   EXPECT_EQ(Tip(601), TipType::Null);
-  Above::UnionHelpDataMgr::CheckBuildHasHelpQualify.Fill(qualify);
-  Above::UnionHelpDataMgr::CheckValidHelpMemberData.Fill(members);
 }
 
 TEST_F(DisplayTest, TheTavernHasSomethingToOffer) {
   int boxes = 0;
-  const auto subscribed = Above::SubscribeMediator::HasBuyAll.Fill([] { return false; });
-  const auto tasks = Above::DailyTaskDataCenter::ReceiveBoxNum.Fill([&] { return boxes; });
+  const Answering subscribed(Above::SubscribeMediator::HasBuyAll, [] { return false; });
+  const Answering tasks(Above::DailyTaskDataCenter::ReceiveBoxNum, [&] { return boxes; });
   CityTipComponent& tip = *At(3101).Tip;
   const auto check = [&](int count) {
     boxes = count;
@@ -283,12 +281,9 @@ TEST_F(DisplayTest, TheTavernHasSomethingToOffer) {
   EXPECT_EQ(tip.CurrType, TipType::Null);
   EXPECT_FALSE(tip.DoTipClick());
 
-  const auto channel = Above::AndroidMyActivity::Channel.Fill([] { return ChannelType::Samsung; });
+  const Answering channel(Above::AndroidMyActivity::Channel, [] { return ChannelType::Samsung; });
   SDKMgr::InitChannel();
   EXPECT_EQ(check(0), TipType::Null);
-  Above::AndroidMyActivity::Channel.Fill(channel);
-  Above::SubscribeMediator::HasBuyAll.Fill(subscribed);
-  Above::DailyTaskDataCenter::ReceiveBoxNum.Fill(tasks);
 }
 
 // ---- locked buildings ----

@@ -77,7 +77,7 @@ TEST_F(RingTest, WhatABuildingOffers) {
                                    {.state = Dismantle, .buttons = {"Hourglass"}},
                                    {.state = Product, .buttons = {"Train", "Worker"}},
                                    {.state = Lock}}) {
-    const auto channel = Above::AndroidMyActivity::Channel.Fill([&] { return c.channel; });
+    const Answering channel(Above::AndroidMyActivity::Channel, [&] { return c.channel; });
     SDKMgr::InitChannel();
     auto vo = std::make_shared<CityEntityVO>(*At(kCastle));
     vo->BuildData = kind;
@@ -88,7 +88,6 @@ TEST_F(RingTest, WhatABuildingOffers) {
     Tap(vo);
     EXPECT_EQ(Buttons(), c.buttons) << EnumName(c.state) << " " << c.level;
     EXPECT_EQ(Ring()->Object()->Find("Background")->ActiveSelf(), c.buttons.size() > 1);
-    Above::AndroidMyActivity::Channel.Fill(channel);
   }
   auto ripe = std::make_shared<CityEntityVO>(*At(kCastle));
   ripe->State = Harvest;
@@ -106,10 +105,11 @@ TEST_F(RingTest, TheSameTapAgainClosesIt) {
   Tap(At(3101));
   EXPECT_EQ(Ring(), ring);
   EXPECT_NE(ring->Object()->Position(), place);
-  const auto mask = Above::NewbieGuideDataMgr::IsShowMask.Fill([] { return true; });
-  Tap(At(3101));
-  EXPECT_TRUE(Ring());  // the guide points at it
-  Above::NewbieGuideDataMgr::IsShowMask.Fill(mask);
+  {
+    const Answering mask(Above::NewbieGuideDataMgr::IsShowMask, [] { return true; });
+    Tap(At(3101));
+    EXPECT_TRUE(Ring());  // the guide points at it
+  }
   Tap(At(3101));
   EXPECT_FALSE(Ring());
   Tap(At(3101));
@@ -134,8 +134,8 @@ TEST_F(RingTest, AButtonSendsItsBuilding) {
 
 TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
   int boosts = 0;
-  const auto count = Above::EntityBuffMgr::EntityBuffNumByID.Fill([&](int) { return boosts; });
-  const auto left = Above::EntityBuffMgr::GetBuffByEntityServerID.Fill([](int) { return 62; });
+  const Answering count(Above::EntityBuffMgr::EntityBuffNumByID, [&](int) { return boosts; });
+  const Answering left(Above::EntityBuffMgr::GetBuffByEntityServerID, [](int) { return 62; });
   BuildInfo farm = Building(501, 1903, kFarm, BuildInfo::PRODUCING);
   Tell(farm);
   ServerDataMgr::Instance()->UpdateResFieldPopulationByID(501, 3, Building(0, 0, 0, 0, 5).building_progress());
@@ -162,8 +162,6 @@ TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
   Tap(At(kFarm));
   EXPECT_EQ(Text(label), "Time left\n00:01:02");
   EXPECT_THAT(errors, IsEmpty());
-  Above::EntityBuffMgr::EntityBuffNumByID.Fill(count);
-  Above::EntityBuffMgr::GetBuffByEntityServerID.Fill(left);
 }
 
 TEST_F(RingTest, TheGoldMineSaysHowLongItWorks) {

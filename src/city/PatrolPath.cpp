@@ -1,0 +1,37 @@
+#include "city/PatrolPath.h"
+
+#include "assets/PackageFormat.h"
+#include "city/PatrolMgr.h"
+
+namespace KorvGame {
+
+KORV_COMPONENT(PatrolPath)
+KORV_COMPONENT(PathMgr)
+
+void PatrolPath::Settings(Fields& fields) {
+  fields("nodes", nodes)("pathName", pathName);
+}
+
+MoveBase::Points PatrolPath::Find(const std::string& name) {
+  HOTFIX(name);
+  const auto found = paths.find(PackageFormat::Lower(name));
+  return found == paths.end() ? nullptr : found->second;
+}
+
+void PatrolPath::OnInit() {
+  HOTFIX(this);
+  std::vector<Vec3> points;
+  for (size_t i = 1; i < nodes.size(); i += 2) points.push_back({nodes[i - 1], nodes[i]});
+  paths.try_emplace(PackageFormat::Lower(pathName), MoveBase::Way(std::move(points)));
+}
+
+void PathMgr::Enabled() {
+  HOTFIX(this);
+  if (_paths.empty())
+    for (PatrolPath* path : Object()->GetAllBelow<PatrolPath>()) _paths.push_back(path);
+  for (const auto& path : _paths)
+    if (path) path->OnInit();
+  PatrolMgr::Instance()->Load();
+}
+
+}  // namespace KorvGame
