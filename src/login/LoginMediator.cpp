@@ -110,9 +110,7 @@ void LoginMediator::HandleConnectLoginServerResp(const LoginResp& resp) {
     SendNotification(NotifyPublic::SHOW_SERVERMAINTENANCE, server->opensrvcd());
   else
     Above::GameLoadMgr::CheckVersionUpdate();
-  // A reply that forgets the token must not cost the player the account he has.
-  const auto type = TokenType(resp.tokentype());
-  if (type == TokenType::Default || !resp.token().empty()) LoginDataMgr::SaveAccount(type, resp.token());
+  LoginDataMgr::SaveAccount(TokenType(resp.tokentype()), resp.token());
 }
 
 // ---- connected ----

@@ -28,19 +28,18 @@ struct Operation {
 
 Operation TakeApart(std::string_view signature) {
   int depth = 0;
-  size_t open = 0;
+  size_t open = 0, begin = 0;  // the name begins behind the last blank that isn't in a list of types
   while (open < signature.size() && (depth || signature[open] != '(')) {
     if (signature[open] == '<') ++depth;
     if (signature[open] == '>') --depth;
-    ++open;
+    if (signature[open++] == ' ' && !depth) begin = open;
   }
   size_t close = open;
   for (int brackets = 0; close < signature.size(); ++close) {
     if (signature[close] == '(') ++brackets;
     if (signature[close] == ')' && --brackets == 0) break;
   }
-  std::string_view whole = signature.substr(0, open);
-  whole.remove_prefix(std::min(whole.size(), whole.rfind(' ') + 1));
+  std::string_view whole = signature.substr(begin, open - begin);
   if (whole.starts_with('&') || whole.starts_with('*')) whole.remove_prefix(whole.find_first_not_of("&*"));
   const size_t scope = whole.rfind("::");
   if (scope == whole.npos) return {"", whole, signature.substr(open, close + 1 - open)};

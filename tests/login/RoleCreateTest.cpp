@@ -29,6 +29,9 @@ class RoleCreateTest : public GameTest {
     return Do(command + " " + kPlace + "/" + node + "\" " + rest);
   }
   SceneObject* Portraits() { return World::Find("RoleCreate Panel")->Find("containerName/containerSV/scrollview/grid"); }
+  std::shared_ptr<Texture> Picture() {
+    return World::Find("RoleCreate Panel")->Find("lordTex")->Get<TextureView>()->GetTexture();
+  }
   // By the highlight: what the player takes for his choice.
   std::string Chosen() {
     std::string chosen;
@@ -42,8 +45,10 @@ TEST_F(RoleCreateTest, PortraitsGoRound) {
   Open();
   std::vector<std::string> seen = {Chosen()};
   for (const char* button : {"leftBtn", "leftBtn", "rightBtn", "rightBtn", "rightBtn"}) {
+    const auto before = Picture();
     In("click", button);
     Do("advance 1");
+    EXPECT_NE(Picture(), before) << seen.size();
     seen.push_back(Chosen());
   }
   EXPECT_THAT(seen, ElementsAre("lingzhu01", "lingzhu06", "lingzhu05", "lingzhu06", "lingzhu01", "lingzhu02"));

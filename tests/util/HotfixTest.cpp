@@ -92,6 +92,14 @@ struct Thing : Bindable {
   }
 };
 
+template <class Row, class File, class Key>
+struct Shelf : Bindable {
+  int GetData(Key id) {
+    HOTFIX(this, id);
+    return 0;
+  }
+};
+
 }  // namespace
 
 TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
@@ -112,6 +120,7 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
     hotfix("Thing", "Ask", function(self, question) return question(5) end)
     hotfix("Thing", "Answer", function(self) return function(n) return n * n end end)
     hotfix("Thing", "Middle", function(self, a, b) return b end)
+    hotfix("Shelf", "GetData", function(self, id) return id + 1 end)
     hotfix("Thing", "Grow(int)", function(self, by)
       self.LuaExtendtionDic.grown = (self.LuaExtendtionDic.grown or 0) + by
       if self.LuaExtendtionDic.grown > 5 then return own end
@@ -131,6 +140,7 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
   EXPECT_EQ(t.Ask([](int n) { return n + 100; }), 105);
   EXPECT_EQ(t.Answer()(6), 36);
   EXPECT_EQ(t.Middle({1, 2}, {3, 4}).y, 4);
+  EXPECT_EQ((Shelf<int, Point, int>().GetData(6)), 7);
 
   t.Grow(3);  // kept from happening
   t.Grow("four");
