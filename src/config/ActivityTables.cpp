@@ -39,6 +39,12 @@ void ActivityAccumulateCostTable::LoadTable(const std::shared_ptr<Message>& tabl
   InitTypeDic();
 }
 
+void ActivityAccumulateCostTable::Destroy() {
+  HOTFIX(this);
+  TableBase::Destroy();
+  _activityDic.clear();
+}
+
 void ActivityAccumulateCostTable::InitTypeDic() {
   HOTFIX(this);
   _activityDic.clear();

@@ -39,6 +39,7 @@ class ActivityExchangeTable : public TableBase<ActivityExchangePB, ActivityExcha
 class ActivityAccumulateCostTable : public TableBase<ActivityAccumulateCostPB, ActivityAccumulateCostData> {
  public:
   void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void Destroy() override;
   void InitTypeDic();
   Rows& GetDataByState() {
     HOTFIX(this);

@@ -10,6 +10,12 @@ void ItemTable::LoadTable(const std::shared_ptr<Message>& tableData) {
   InitBuffDic();
 }
 
+void ItemTable::Destroy() {
+  HOTFIX(this);
+  TableBase::Destroy();
+  _buffDictionary.clear();
+}
+
 // When several items start the same buff, the last of them gives it its name.
 void ItemTable::InitBuffDic() {
   HOTFIX(this);

@@ -9,6 +9,7 @@ namespace KorvGame::PB::Table {
 class ItemTable : public TableBase<ItemPB, ItemData> {
  public:
   void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void Destroy() override;
 
   std::string GetBuffKey(const std::string& buffName) const;  // name of the item that starts a buff
   Row GetDataByShopID(int shopID) const {

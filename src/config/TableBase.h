@@ -118,9 +118,15 @@ class TableBase : public TableCore {
     HOTFIX(this, id);
     return Typed(Find(id));
   }
-  Row GetDataById(const Key& id) const { return GetData(id); }  // what half of its readers call it
+  Row GetDataById(const Key& id) const {  // what half of its readers call it
+    HOTFIX(this, id);
+    return GetData(id);
+  }
   // The table's own list in the file's order. Whoever sorts it sorts it for all.
-  Rows& GetAllData() { return DataList; }
+  Rows& GetAllData() {
+    HOTFIX(this);
+    return DataList;
+  }
 
  protected:
   static Row Typed(AnyRow row) { return std::static_pointer_cast<const TablePB>(std::move(row)); }

@@ -11,6 +11,12 @@ void DailyTaskRewardTable::LoadTable(const std::shared_ptr<Message>& tableData) 
   InitScoreSection();
 }
 
+void DailyTaskRewardTable::Destroy() {
+  HOTFIX(this);
+  TableBase::Destroy();
+  ScoreSection.clear();
+}
+
 void DailyTaskRewardTable::InitScoreSection() {
   HOTFIX(this);
   ScoreSection.clear();

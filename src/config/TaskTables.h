@@ -15,6 +15,7 @@ class DailyTaskRewardTable : public TableBase<DailyTaskRewardPB, DailyTaskReward
   std::vector<int> ScoreSection;
 
   void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void Destroy() override;
   void InitScoreSection();
   Row GetDataByLevelAndPoint(int level, int point) const;
   Rows GetDataByLevel(int level) const {

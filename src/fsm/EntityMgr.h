@@ -55,7 +55,8 @@ class EntityMgr {
   }
   void UpdateAllEntity(const std::shared_ptr<U>& vo) {
     HOTFIX(this, vo);
-    for (auto& [id, entity] : Dict(entityDict_)) entity->UpdateEntity(vo);
+    for (auto& [id, entity] : Dict(entityDict_))
+      if (GetEntity(id) == entity.get()) entity->UpdateEntity(vo);  // an earlier one may have destroyed it
   }
   void ForceRefreshComponent() {
     HOTFIX(this);
