@@ -207,6 +207,8 @@ TEST(Lookup, TheLastItemNamesABuff) {
   EXPECT_THAT(log.lines, ElementsAre("Item Table buff has two item!!!! buff-->Shield"));
   EXPECT_EQ(items->GetBuffKey("Shield"), "big");
   EXPECT_EQ(items->GetBuffKey(""), "");
+  items->Destroy();
+  EXPECT_EQ(items->GetBuffKey("Shield"), "");
 }
 
 TEST(Lookup, ALastNameFitsBesideTheFirst) {
