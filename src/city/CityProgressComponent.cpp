@@ -116,7 +116,7 @@ void CityProgressComponent::Refresh() {
     vo->IsFreeBuild = false;
   } else if (vo->State == CityState::Product) {
     _timeInfo = vo->WorkTimeInfo;
-    if (vo->Type == BuildType::GoldMine && vo->IsLocked) HideView();
+    if (vo->Type == BuildType::GoldMine) vo->IsLocked ? HideView() : ShowView();  // it works while it is locked
   }
 }
 

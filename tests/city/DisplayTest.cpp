@@ -74,6 +74,16 @@ TEST_F(DisplayTest, TheBarShowsWhatGoesOn) {
   }
 }
 
+TEST_F(DisplayTest, TheGoldMinesBarComesWithItsActivation) {
+  BuildInfo mine = Working(Building(501, 3501, kFarm), 7200);
+  mine.set_is_locked(true);
+  Tell(mine);
+  EXPECT_EQ(Bar(kFarm), "");
+  mine.set_is_locked(false);
+  Tell(mine);
+  EXPECT_EQ(Bar(kFarm), "38 02:00:00");
+}
+
 TEST_F(DisplayTest, ABarThatWasHiddenBeforeItHadLoadedStaysAway) {
   Tell(Building(501, 1903, kFarm, BuildInfo::BUILDING, 3600));
   SceneObject* place = At(kFarm).Model->Find("ProgressPos");
