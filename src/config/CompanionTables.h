@@ -17,7 +17,9 @@ class LionSkillLvTable : public TableBase<LionSkillLvPB, LionSkillLvData> {
   // The key is the skill's number with the level behind it in at least two digits: 703, 712, 7100.
   Row GetDataByIdAndLevel(int id, int level) const {
     HOTFIX(this, id, level);
-    return GetData(id * (level < 100 ? 100 : 1000) + level);
+    int shift = 100;
+    while (shift <= level) shift *= 10;
+    return GetData(id * shift + level);
   }
 };
 
