@@ -218,13 +218,21 @@ bool Driver::Fail(std::string why) {
   return false;
 }
 
+bool Driver::Answer(const std::string& what) {
+  out_ << what << std::endl;
+  return true;
+}
+
 bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
-  for (double passed = 0; !done(); passed += kFrame) {
+  double passed = 0;
+  for (; !done(); passed += kFrame) {
     if (passed >= seconds || App::Get().IsQuitting()) return false;
     App::Get().Advance(kFrame);
     std::this_thread::sleep_for(kBreath);
   }
-  return true;
+  char answer[32];
+  std::snprintf(answer, sizeof answer, "after %.2f s", passed);
+  return Answer(answer);
 }
 
 // A window's name and a path below it; or an object of the scene. Without one, `missing` says how far the path leads.
@@ -289,7 +297,24 @@ bool Driver::Wait(const Words& w) {
   return WaitUntil(seconds, written) || Fail("the log has no new line with " + name);
 }
 
-// Down, along the way, up; with the frames between that a real finger takes.
+// Down, along the way, up; with the frames between that a real finger takes. Gives the path of what took the touch.
+std::string Driver::Stroke(Vec2 from, Vec2 by) {
+  const Camera* camera = GameCamera::SceneCamera.Get();
+  const SceneObject* hit = TouchSystem::Hit(from);
+  if (!hit && camera) hit = camera->Pick(from);
+  const std::string touched = hit ? hit->FullPath() : "nothing there";
+  TouchSystem::Down(0, from);
+  App::Get().Advance(kFrame);
+  const int steps = by.Length() > 0 ? 10 : 0;
+  for (int i = 1; i <= steps; ++i) {
+    TouchSystem::Move(0, from + by * (float(i) / float(steps)));
+    App::Get().Advance(kFrame);
+  }
+  TouchSystem::Up(0, from + by);
+  App::Get().Advance(kFrame);
+  return touched;
+}
+
 bool Driver::Finger(SceneObject* target, Vec2 by) {
   Vec2 from = MiddleOf(target);
   if (const auto inScene = PlaceInScene(target)) {
@@ -301,17 +326,7 @@ bool Driver::Finger(SceneObject* target, Vec2 by) {
     if (!hit->IsBelow(target) && (target->Get<TouchArea>() || !target->IsBelow(hit)))
       return Fail("a touch on " + target->FullPath() + " reaches " + hit->FullPath());
   }
-  const float pixels = Screen::UnitPixels();
-  TouchSystem::Down(0, from);
-  App::Get().Advance(kFrame);
-  const int steps = by.Length() > 0 ? 10 : 0;
-  for (int i = 1; i <= steps; ++i) {
-    TouchSystem::Move(0, from + by * (pixels * float(i) / float(steps)));
-    App::Get().Advance(kFrame);
-  }
-  TouchSystem::Up(0, from + by * pixels);
-  App::Get().Advance(kFrame);
-  return true;
+  return Answer(Stroke(from, by * Screen::UnitPixels()));
 }
 
 bool Driver::Click(const Words& w) {
@@ -335,9 +350,10 @@ bool Driver::Click(const Words& w) {
 
 bool Driver::Type(const Words& w) {
   SceneObject* target = Place(w[1]);
-  if (!target || !Finger(target, {})) return false;
-  auto* input = target->GetBelow<Input>();
+  if (!target) return false;
+  const Ref<Input> input = target->GetBelow<Input>();
   if (!input) return Fail(w[1] + " takes no text");
+  if (!Finger(target, {})) return false;
   TouchSystem::Key("End");  // the finger has put the cursor anywhere
   while (!input->Value().empty()) {
     const std::string before = input->Value();
@@ -360,25 +376,18 @@ bool Driver::Tap(const Words& w) {
 
 // Screen units from the lower left corner.
 bool Driver::Swipe(const Words& w) {
-  const float pixels = Screen::UnitPixels();
-  const Vec2 from = Vec2{float(std::atof(w[1].c_str())), float(std::atof(w[2].c_str()))} * pixels;
-  const Vec2 by = Vec2{float(std::atof(w[3].c_str())), float(std::atof(w[4].c_str()))} * pixels;
-  TouchSystem::Down(0, from);
-  App::Get().Advance(kFrame);
-  for (int i = 1; i <= 10 && by.Length() > 0; ++i) {
-    TouchSystem::Move(0, from + by * (float(i) / 10));
-    App::Get().Advance(kFrame);
-  }
-  TouchSystem::Up(0, from + by);
-  App::Get().Advance(kFrame);
-  return true;
+  const auto units = [&](int i) {
+    return Vec2{float(std::atof(w[i].c_str())), float(std::atof(w[i + 1].c_str()))} * Screen::UnitPixels();
+  };
+  return Answer(Stroke(units(1), units(3)));
 }
 
 // For windows whose button stands somewhere else.
 bool Driver::Send(const Words& w) {
+  if (!AppFacade::Instance()->HasObserver(w[1])) return Fail("nobody listens to " + w[1]);
   AppFacade::Instance()->SendNotification(w[1]);
   App::Get().Advance(kFrame);
-  return true;
+  return Answer("sent");
 }
 
 // As in a tunnel.
@@ -386,14 +395,13 @@ bool Driver::Drop(const Words&) {
   if (!Game::sRunning || !Game::sRunning->services) return Fail("the game doesn't play against services of its own");
   Game::sRunning->services->Drop();
   App::Get().Advance(kFrame);
-  return true;
+  return Answer("connection cut");
 }
 
 bool Driver::Text(const Words& w) {
   SceneObject* target = Place(w[1]);
   if (!target) return false;
-  out_ << ShownText(target) << std::endl;
-  return true;
+  return Answer(ShownText(target));
 }
 
 bool Driver::Tree(const Words& w) {
@@ -413,22 +421,19 @@ bool Driver::Windows(const Words&) {
 }
 
 bool Driver::Scene(const Words&) {
-  out_ << World::SceneName() << std::endl;
-  return true;
+  return Answer(World::SceneName());
 }
 
 bool Driver::Advance(const Words& w) {
   WaitUntil(std::atof(w[1].c_str()), [] { return false; });
-  return true;
+  return Answer(w[1] + " s later");
 }
 
 bool Driver::Shot(const Words& w) {
   App::Get().Advance(kFrame);
   std::error_code ignored;
   std::filesystem::create_directories(std::filesystem::path(w[1]).parent_path(), ignored);
-  if (!Screen::SavePicture(w[1])) return Fail("cannot write " + w[1]);
-  out_ << w[1] << std::endl;
-  return true;
+  return Screen::SavePicture(w[1]) ? Answer(w[1]) : Fail("cannot write " + w[1]);
 }
 
 bool Driver::Report(const Words& w) {
@@ -438,7 +443,7 @@ bool Driver::Report(const Words& w) {
   if (w[0] == "back") app.ReportBack();
   if (w[0] == "quit") app.Quit();
   app.Advance(kFrame);
-  return true;
+  return Answer(w[0] + " reported");
 }
 
 }  // namespace KorvGame

@@ -25,10 +25,12 @@ class Driver {
 
   static bool Fits(const std::string& form, const Words& words);
   bool Fail(std::string why);
+  bool Answer(const std::string& what);
   bool WaitUntil(double seconds, const std::function<bool()>& done);
   static SceneObject* Seek(const std::string& place, std::string& missing);
   SceneObject* Place(const std::string& place);
   bool Finger(SceneObject* target, Vec2 by);
+  std::string Stroke(Vec2 from, Vec2 by);
 
   bool Wait(const Words& w);
   bool WaitText(const Words& w);

@@ -66,6 +66,11 @@ void View::NotifyObservers(const INotification& notification) const {
   for (const Observer& observer : *now) observer.notify(notification);
 }
 
+bool View::HasObserver(std::string_view notificationName) const {
+  auto it = observerMap_.find(notificationName);
+  return it != observerMap_.end() && !it->second->empty();
+}
+
 void View::RegisterMediator(std::shared_ptr<IMediator> mediator) {
   const std::string name = mediator->MediatorName();
   if (HasMediator(name)) return;

@@ -72,6 +72,7 @@ class View {
   void RemoveObserver(std::string_view notificationName, const void* context);
   // Calls those who listened when the delivery began, in the order in which they registered.
   void NotifyObservers(const INotification& notification) const;
+  bool HasObserver(std::string_view notificationName) const;
 
   void RegisterMediator(std::shared_ptr<IMediator> mediator);  // the first of a name stays
   void RegisterMediator(IMediator& window);  // a window that is its own mediator; removes itself when it closes
@@ -125,6 +126,7 @@ class Facade : public INotifier {
   std::shared_ptr<IMediator> RemoveMediator(std::string_view name) { return view_->RemoveMediator(name); }
   bool HasMediator(std::string_view name) const { return view_->HasMediator(name); }
   void NotifyObservers(const INotification& notification) { view_->NotifyObservers(notification); }
+  bool HasObserver(std::string_view notificationName) const { return view_->HasObserver(notificationName); }
 
  protected:
   void Deliver(const INotification& notification) override { NotifyObservers(notification); }

@@ -17,7 +17,8 @@ TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
   Do("wait window \"Login Panel\" 30");
   Do("advance 1");
   World::Find("Login Panel")->Find("LoginBtn")->Get<BoxArea>()->SetEnabled(false);
-  Do("type \"Login Panel/User\" tester");
+  EXPECT_EQ(Do("type \"Login Panel/User\" tester"), "UI Root/Login Panel/User");
+  EXPECT_EQ(Do("tap 1 1"), "UI Root/Login Panel/Bg");
   const std::pair<const char*, const char*> cases[] = {
       {"dance", "unknown command dance"},
       {"click", "\"click\" isn't click PLACE, or click PLACE TEXT"},
@@ -34,6 +35,7 @@ TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
       {"type \"Login Panel/ServerBtn\" x", "Login Panel/ServerBtn takes no text"},
       {"text \"Bag Panel/Top\"", "no window or object Bag Panel/Top; open: "},
       {"shot /proc/none.png", "cannot write /proc/none.png"},
+      {"send show_nothing_at_all", "nobody listens to show_nothing_at_all"},
   };
   std::ostringstream out;
   Driver driver(out);
