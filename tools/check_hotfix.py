@@ -14,7 +14,7 @@ LEFT_OUT = set("""
     Engine Script HotfixSlot HotfixTable HotfixGiven HotfixResult LuaEnvironment
     INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
     IMediator Mediator IProxy Proxy Debuger
-    OrderedMap NameHash FormatArg PoolName FromAbove Above
+    OrderedMap NameHash FormatArg PoolName FromAbove Above Outside
 """.split())
 
 # Single operations that have none: how templates set components, how classes hand themselves in, and what only passes
@@ -24,6 +24,7 @@ ALSO_LEFT_OUT = re.compile(
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
       | ^WindowMediator::Hear$
+      | ^SDKInstance::Tell$
     """,
     re.X,
 )

@@ -1,6 +1,7 @@
 // The login service: who a player is, on which game server he plays, and which accounts of other services lead to him.
 
 #include "engine/Log.h"
+#include "net/Records.pb.h"
 #include "services/GameServer.h"
 #include "services/WebFeature.h"
 #include "util/DataUtil.h"
@@ -112,7 +113,10 @@ Json Bind(Town& town, const Json& ask) {
   const int userId = ask.at("userId");
   const std::string token = Text(ask.at("token"));
   const int owner = town.accounts.try_emplace(Account(ask.at("tokenType"), token), userId).first->second;
-  if (owner == userId) town.game.PlayerOf(userId).Of<SignedIn>().token = token;
+  if (owner == userId) {
+    town.game.PlayerOf(userId).Of<SignedIn>().token = token;
+    town.game.PlayerOf(userId).Of<PB::Proto::SystemSetInfo>().set_is_fist_bind(1);
+  }
   return Owner(town, owner == userId ? 0 : kAlreadyBound, owner, ask);
 }
 

@@ -10,6 +10,13 @@ namespace KorvGame::Services {
 using namespace PB::Proto;
 
 static const Feature session([] {
+  OnNewPlayer([](Player& p) {
+    auto& settings = p.Of<SystemSetInfo>();
+    settings.set_using_language(100);  // none chosen: the client keeps its own
+    settings.set_sound(10000);         // as loud as can be
+    settings.set_audio(10000);
+  });
+
   On([](Player& p, const ConnectGameServerReq& ask, ConnectGameServerResp& answer) {
     if (p.session && p.session != ask.session()) throw Refused{kWrongSession};
     answer.set_server_time(p.Now());
@@ -33,10 +40,7 @@ static const Feature session([] {
     answer.set_power(Attribute(p, AttrID::Power));
     for (auto& soldiers : city.soldiers) *answer.add_incitysoldires() = soldiers;
 
-    auto& settings = *answer.mutable_system_set();
-    settings.set_using_language(100);  // none chosen: the client keeps its own
-    settings.set_sound(1);
-    settings.set_audio(1);
+    *answer.mutable_system_set() = p.Of<SystemSetInfo>();
 
     auto& lord = *answer.mutable_info();
     lord.set_id(p.id);

@@ -3,11 +3,13 @@
 #include "core/AppFacade.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"
+#include "core/NotifyPublic.h"
 #include "login/AccountNotifyPublic.h"
 #include "login/AccountServerDataMgr.h"
 #include "login/LoginModel.h"
 #include "login/LoginServerMgr.h"
 #include "login/LoginServerProxy.h"
+#include "scenes/SceneMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/LoopTool.h"
 #include "ui/PoolRows.h"
@@ -61,6 +63,7 @@ class AccountServerPopup : public UIPopup, public LoopDataHolder<AccountServerVO
   static constexpr Notice<int> KingItemClick{"KingItemClick"};      // the kingdom's server
 
   void OnPreClose() override;
+  void OnMaskClick() override;
   void InitView();
 
   bool IsInit = false;  // the tabs stand
@@ -178,6 +181,14 @@ void AccountServerPopup::ShowKing(LoopItem* item, int index) {
 void AccountServerPopup::OnPreClose() {
   HOTFIX(this);
   Broadcast(PreClose);
+}
+
+// Who was shut out of his game and wants no other has only the login behind this window.
+void AccountServerPopup::OnMaskClick() {
+  HOTFIX(this);
+  UIPopup::OnMaskClick();
+  if (SceneMgr::Instance()->CurrSceneType() == SceneType::Start)
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
 }
 
 // ---- when it opens ----

@@ -119,7 +119,8 @@ void AccountSettingWindow::UpdateView() {
       back->SetSize(back->Width(), int(accounts.size() * grid->cellHeight + 20));
   }
 
-  const bool wasBound = Above::SetDataMgr::systemSetInfo().is_fist_bind() == 1;
+  const auto settings = Above::SetDataMgr::systemSetInfo();
+  const bool wasBound = settings && settings->is_fist_bind() == 1;
   Trans()[fistBindMsgLbl].SetActiveSelf(!wasBound);
   if (!wasBound) Trans()[fistBindMsgLbl].SetText(UIUtil::XLAT("FirstTied"));
 

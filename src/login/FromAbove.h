@@ -68,7 +68,7 @@ namespace ResTowerProxy { inline Operation<void()> SendResTowerActReq; }
 using Buildings = const google::protobuf::RepeatedPtrField<BuildInfo>&;
 namespace SetDataMgr {
 inline Operation<void(const SystemSetInfo&)> Init;
-inline Operation<SystemSetInfo()> systemSetInfo;
+inline Operation<std::shared_ptr<SystemSetInfo>()> systemSetInfo;  // none before the first entry
 }
 namespace VIPDataMgr { inline Operation<void(const RoleVipInfo&)> UpdateVipInfo; }
 namespace TileGridDataMgr {

@@ -5,6 +5,7 @@
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
 #include "login/AccountDataMgr.h"
+#include "login/AccountNotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/LoginRequests.h"
 #include "login/LoginWindow.h"
@@ -14,7 +15,6 @@
 #include "login/sdk/DataStatisticsMgr.h"
 #include "login/sdk/OneSignalMgr.h"
 #include "net/GameServerProxy.h"
-#include "net/NetNotifyPublic.h"
 #include "net/SocketController.h"
 #include "scenes/LoadingMgr.h"
 #include "scenes/SceneController.h"
@@ -38,9 +38,9 @@ KORV_MEDIATOR(LoginMediator)
 LoginMediator::LoginMediator() {
   On(NotifyPublic::SHOW_LOGIN_WIN, &LoginMediator::HandleShowLoginWin);
   On(NotifyPublic::SHOW_TOKEN_WIN, &LoginMediator::HandleShowTokenWin);
-  On(CONN_LOGIN_SERVER_RESP, &LoginMediator::HandleConnectLoginServerResp);
-  On(NetNotifyPublic::CONN_GAME_SERVER_RESP, &LoginMediator::HandleConnectGameServerResp);
-  On(NetNotifyPublic::ENTER_GAME_RESP, &LoginMediator::HandleEnterGameResp);
+  On(AccountNotifyPublic::CONN_LOGIN_SERVER_RESP, &LoginMediator::HandleConnectLoginServerResp);
+  On(AccountNotifyPublic::CONN_GAME_SERVER_RESP, &LoginMediator::HandleConnectGameServerResp);
+  On(AccountNotifyPublic::ENTER_GAME_RESP, &LoginMediator::HandleEnterGameResp);
   HOTFIX_CONSTRUCTED(this);
 }
 

@@ -129,7 +129,7 @@ void LoginServerMgr::Init() {
   }
   const bool isForPlayers = GameMode == AppMode::Release || BaseLoader::Platform == RuntimePlatform::IPhone;
   Login()._defaultServerName = isForPlayers ? kProduction : kTest;
-  Login().serverInfo = GetServerInfo();
+  SetServerInfo(GetServerInfo());
 }
 
 void LoginServerMgr::AddServerInfo(const std::string& name, ServerInfoPtr serverInfo) {
@@ -152,6 +152,10 @@ LoginServerMgr::ServerInfoPtr LoginServerMgr::ServerInfo() {
   HOTFIX();
   return Login().serverInfo;
 }
+void LoginServerMgr::SetServerInfo(ServerInfoPtr value) {
+  HOTFIX(value);
+  Login().serverInfo = std::move(value);
+}
 
 std::string LoginServerMgr::ServerName() {
   HOTFIX();
@@ -170,7 +174,7 @@ std::string LoginServerMgr::ServerName() {
 void LoginServerMgr::SetServerName(const std::string& value) {
   HOTFIX(value);
   Login()._serverName = value;
-  Login().serverInfo = GetServerInfo();
+  SetServerInfo(GetServerInfo());
   Preferences::SetText(kServerName, value);
 }
 

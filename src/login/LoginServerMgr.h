@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "core/Notice.h"
 #include "engine/Delegate.h"
 #include "login/LoginModel.h"
 
@@ -17,8 +16,6 @@ using PB::Login::LoginResp;
 
 class LoginReq;
 enum class NetErrorType;
-
-inline constexpr Notice<LoginResp> CONN_LOGIN_SERVER_RESP{"CONN_LOGIN_SERVER_RESP"};
 
 // One endpoint with the hosts that serve it.
 class LoginServerVO {
@@ -47,6 +44,7 @@ class LoginServerMgr {
   static std::vector<std::string> GetServerKeyList();
   static ServerInfoPtr GetServerInfo();  // the one that ServerName names
   static ServerInfoPtr ServerInfo();     // the one in use
+  static void SetServerInfo(ServerInfoPtr value);
 
   static std::string ServerName();
   static void SetServerName(const std::string& value);

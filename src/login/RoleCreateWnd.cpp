@@ -43,6 +43,7 @@ class RoleCreateWnd : public UIFullScreen {
 
  private:
   void CreateItems();
+  std::vector<SceneObject*> Items();
   void RandomName();
   void OnLeft();
   void OnRight();
@@ -80,7 +81,7 @@ void RoleCreateWnd::Started() {
   Trans()[title_lbl].SetText(UIUtil::XLAT("CreateRole", true));
   Trans()[tip_lbl].SetText(UIUtil::XLAT("LordName_Desc01"));
   if (Input* name = Trans()[input].input()) name->activeColor = ConstColor::LightYellow;
-  Trans()[input].label()->SetColor(ConstColor::LightYellow);
+  if (Label* name = Trans()[input].label()) name->SetColor(ConstColor::LightYellow);
   RandomName();
   CreateItems();
 }
@@ -96,7 +97,7 @@ void RoleCreateWnd::CreateItems() {
     item->SetLocalScale({cMinScale, cMinScale, cMinScale});
     if (auto* sprite = item->Get<Sprite>()) sprite->SetSpriteName(image->icon());
   }
-  Trans()[grid].grid()->Reposition();
+  if (Grid* items = Trans()[grid].grid()) items->Reposition();
 }
 
 void RoleCreateWnd::RandomName() {
@@ -116,11 +117,17 @@ void RoleCreateWnd::OnConfirm() {
 
 // ---- the portraits ----
 
+std::vector<SceneObject*> RoleCreateWnd::Items() {
+  HOTFIX(this);
+  SceneObject* items = Trans()[grid].gameObject();
+  return items ? items->Children() : std::vector<SceneObject*>();
+}
+
 // The nearer to the middle, the larger.
 void RoleCreateWnd::Updated() {
   HOTFIX(this);
   const Panel* view = Trans()[scroll_view].panel();
-  SceneObject* items = Trans()[grid].gameObject();
+  const SceneObject* items = Trans()[grid].gameObject();
   if (!view || !items) return;
   const float middle = items->ToLocal(view->Object()->ToWorld(view->ClipRect().Center())).x;
   for (SceneObject* item : items->Children()) {
@@ -143,11 +150,12 @@ void RoleCreateWnd::Step(int by) {
   if (mItemCount == 0) return;
   mCurIndex = (mCurIndex - 1 + by + mItemCount) % mItemCount + 1;
   mCurPos.x -= cItemOffset * by;
-  SceneObject* item = Trans()[grid].gameObject()->Child(mCurIndex - 1);
-  if (!item) Debuger::LogError("RoleCreateWnd SetHighLightState() Index Too Great {0}", mCurIndex);
-  SetHighLight(item);
+  const auto items = Items();
+  const bool isThere = mCurIndex <= int(items.size());
+  if (!isThere) Debuger::LogError("RoleCreateWnd SetHighLightState() Index Too Great {0}", mCurIndex);
+  SetHighLight(isThere ? items[mCurIndex - 1] : nullptr);
   ShowLord(Format("JS_LingZhu{0}{1}", mCurIndex < 10 ? "0" : "", mCurIndex));
-  SpringMover::Begin(Trans()[scroll_view].gameObject(), mCurPos, cStrength);
+  if (SceneObject* view = Trans()[scroll_view].gameObject()) SpringMover::Begin(view, mCurPos, cStrength);
 }
 
 void RoleCreateWnd::OnDragFinished(SceneObject* item) {
@@ -165,13 +173,14 @@ void RoleCreateWnd::OnDragFinished(SceneObject* item) {
 
 void RoleCreateWnd::OnItemWrapped(SceneObject* item, int wrapIndex, int realIndex) {
   HOTFIX(this, item, wrapIndex, realIndex);
+  if (mItemCount == 0) return;
   const int r = (realIndex % mItemCount + mItemCount) % mItemCount;
   if (auto* sprite = item->Get<Sprite>()) sprite->SetSpriteName("lingzhu0" + std::to_string(r + 1));
 }
 
 void RoleCreateWnd::SetHighLight(SceneObject* chosen) {
   HOTFIX(this, chosen);
-  for (SceneObject* item : Trans()[grid].gameObject()->Children())
+  for (SceneObject* item : Items())
     if (SceneObject* light = item->Find("hightLight"))
       light->SetActive(item == chosen);
     else
@@ -183,10 +192,9 @@ void RoleCreateWnd::ShowLord(const std::string& texture) {
   _picture = "Textures/PlayerAllImage/" + texture;
   ResourceMgr::Instance()->LoadAsync<Texture>(_picture, {this, [this, path = _picture](AssetResource& picture) {
     if (path != _picture) return;  // another one was chosen meanwhile
-    if (auto found = picture.resObj.As<Texture>())
-      Trans()[lord_tex].texture()->SetTexture(found);
-    else
-      Debuger::LogError("RoleCreateWnd OnDragFinished() No Find Texture {0}", path);
+    const auto found = picture.resObj.As<Texture>();
+    if (!found) return Debuger::LogError("RoleCreateWnd OnDragFinished() No Find Texture {0}", path);
+    if (TextureView* lord = Trans()[lord_tex].texture()) lord->SetTexture(found);
   }});
 }
 

@@ -39,6 +39,7 @@ class BaseHttpProxy : public HttpProxy {
 
   // The registered service, or none.
   static SubProxy* Instance() {
+    HOTFIX();
     if (!proxy_) proxy_ = std::dynamic_pointer_cast<SubProxy>(AppFacade::Instance()->RetrieveProxy(NAME));
     if (!proxy_) LogIsNull(NAME);
     return proxy_.get();

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "login/AccountDataMgr.h"
+#include "login/AccountNotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/LoginServerMgr.h"
 #include "login/LoginService.pb.h"
@@ -102,7 +103,7 @@ void GameLoadMgr::ConnectLoginServer() {
   LoginServerMgr::ConnectLoginServer(
       InThisRun<NetErrorType, const LoginResp*>([](NetErrorType result, const LoginResp* reply) {
         if (result == NetErrorType::Success)
-          AppFacade::Instance()->SendNotification(CONN_LOGIN_SERVER_RESP, *reply);
+          AppFacade::Instance()->SendNotification(AccountNotifyPublic::CONN_LOGIN_SERVER_RESP, *reply);
         else
           LoadFail(result == NetErrorType::Disable ? AccountDisable : ConnectLoginFail);
       }));

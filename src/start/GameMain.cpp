@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "login/LoginServerMgr.h"
+#include "login/sdk/AppsFlyerMgr.h"
 #include "login/sdk/OneSignalMgr.h"
 #include "net/GameServerProxy.h"
 #include "net/SocketController.h"
@@ -69,6 +70,7 @@ void GameMain::InitGameSet() {
   LoginServerMgr::SetGameServer(Settings::Text("GameServer") == "Experience" ? ServerType::Experience
                                                                              : ServerType::Formal);
   Object()->Add<LuaMgr>();
+  Object()->Add<AppsFlyerTrackerCallbacks>();
   MainThreadDispatcher::Init();
   LocalizationMgr::InitLanguageType();
   ResourceMgr::Instance()->LoadAsync(GameConst::GestureRecognizer, LoadType::Resources, [](const AssetResource& asset) {

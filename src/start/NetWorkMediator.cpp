@@ -172,9 +172,14 @@ void NetWorkMediator::HandleNetErrorCode(int errorCode) {
   Debuger::LogError("ServerError-> ErrorCode={0} ErrorMsg={1}", errorCode, text);
   if (errorCode == -1) return;
   if (errorCode == int(NetErrorType::Disable)) {
+    // Before the game there is nothing behind the box that he could go back to, but the login.
+    const bool isOutside = SceneMgr::Instance()->CurrSceneType() == SceneType::Start;
     UIMgr::Instance()
-        ->MsgBox(text, MB::COMMON, "account_bind_button2", "StartNewGame")
-        .OnConfirm({this, [this] { SendNotification(NotifyPublic::TO_FACEBOOK); }})
+        ->MsgBox(text, isOutside ? MB::COMMON_NOCLICKOUT : MB::COMMON, "account_bind_button2", "StartNewGame")
+        .OnConfirm({this, [this, isOutside] {
+          SendNotification(NotifyPublic::TO_FACEBOOK);
+          if (isOutside) SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+        }})
         .OnCancel({this, [this] {
           UIMgr::Instance()->CloseMarquee();
           SendNotification(AccountNotifyPublic::SHOW_ACCOUNT_SERVER_WND);

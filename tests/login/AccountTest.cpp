@@ -8,6 +8,7 @@
 #include "../GameTest.h"
 #include "core/AppFacade.h"
 #include "login/AccountDataMgr.h"
+#include "login/AccountNotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/LoginServerMgr.h"
 #include "login/LoginServerProxy.h"
@@ -113,7 +114,7 @@ TEST_F(AccountTest, TheFileKeepsOneAccountForNobodyElse) {
   LoginDataMgr::SaveAccount(TokenType::GameCenter, "other");  // not of this channel
   LoginResp forgetful;                                        // a reply without a token
   forgetful.set_tokentype(int(TokenType::Facebook));
-  AppFacade::Instance()->SendNotification(CONN_LOGIN_SERVER_RESP, forgetful);
+  AppFacade::Instance()->SendNotification(AccountNotifyPublic::CONN_LOGIN_SERVER_RESP, forgetful);
   EXPECT_EQ(LoginDataMgr::LoadAccount()->TokenType, TokenType::Google);
 
   for (const char* text : {"", "me", "{}", R"({"TokenType":5,"Token":"me"})", R"({"TokenType":3,"Class":"me"})"}) {

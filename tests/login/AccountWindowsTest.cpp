@@ -90,7 +90,7 @@ TEST_F(AccountWindowsTest, TheGameIsTiedAndUntied) {
   Bind("GOOGLE PLAY");
   EXPECT_EQ(SavedKind(), TokenType::Google);
   EXPECT_THAT(Do("tree \"BindAccount Panel\""), HasSubstr(red));
-  EXPECT_THAT(settings(), AllOf(HasSubstr(row), HasSubstr(Label("Safety"))));
+  EXPECT_THAT(settings(), AllOf(HasSubstr(row), HasSubstr(Label("Safety")), HasSubstr(Label("FirstTied"))));
 
   OpenBinding();
   Bind("GOOGLE PLAY");
@@ -135,6 +135,8 @@ TEST_F(AccountWindowsTest, ANewGameElsewhereAndBackToTheOld) {
   EnterAgain();
   EXPECT_EQ(Me(), old);
   EXPECT_TRUE(AccountDataMgr::Instance()->GetIsAccountBind());
+  Do("send show_account_set_wnd");
+  EXPECT_THAT(Do("tree \"AccountSetting Panel/topWid\""), Not(HasSubstr(Label("FirstTied")))) << "he had the gift";
 
   Switch("FACEBOOK");  // leads nowhere
   EXPECT_EQ(Answer(kTell, "Confirm"), Label("Not_Found_Account_Process_Tips") + "facebo****layer-1");
@@ -211,6 +213,32 @@ TEST_F(DisabledTest, WhoIsShutOutBeginsElsewhere) {
   for (int i = 0; i < 2; ++i) Do(std::string("click ") + kAsk + "/BtnConfirm");
   Do("wait scene City 30");
   EXPECT_EQ(GameServerMgr::GetMyKingdomID(), "104");
+}
+
+TEST_F(DisabledTest, WhoIsShutOutAndWantsNoOtherKingdomIsBackAtTheLogin) {
+  Settings::Set("GameLogin", "Login");
+  Start();
+  services().faults.refuseId = 40;
+  services().faults.refuseCode = 125;
+  const std::string box = "MessageBoxNoTitleTwoButton";
+  for (auto& [button, window] : {std::pair{"BtnCancel", "AccountServer Popup"}, {"BtnConfirm", "Login Panel"}}) {
+    Do("wait window \"Login Panel\" 20");
+    Do("advance 1");
+    Do("type \"Login Panel/User\" anna");
+    Do("click \"Login Panel/LoginBtn\"");
+    Do("wait window " + box + " 30");
+    Do("advance 1");
+    Do("tap 360 1260");  // there is nothing behind the box
+    Do("advance 1");
+    Do("click " + box + "/" + button);
+    Do(std::string("wait window \"") + window + "\" 5");
+    Do("advance 1");
+    Do("tap 360 1260");
+    Do("advance 1");
+  }
+  services().faults.refuseId = 0;
+  Do("click \"Login Panel/LoginBtn\"");
+  Do("wait scene City 30");
 }
 
 TEST(Kingdoms, StandInGroupsOfAHundred) {

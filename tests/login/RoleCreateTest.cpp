@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
-#include "login/FromAbove.h"
 #include "login/Role.pb.h"
 #include "login/RoleCreateMgr.h"
 #include "ui/UIUtil.h"
@@ -13,6 +12,7 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::Not;
 
 constexpr int kCreate = PB::Proto::RoleCreateReq::ID;
@@ -68,8 +68,6 @@ TEST_F(RoleCreateTest, PortraitsGoRound) {
 }
 
 TEST_F(RoleCreateTest, NamesHaveRules) {
-  auto before = Above::IllegalWordsUtils::WarningIllegalWords.Fill(
-      [](const std::string& name) { return name.find("moderator") != name.npos; });
   Open();
   const std::string shape = UIUtil::XLAT("LordName_Desc01"), word = UIUtil::XLAT("Error110");
   for (auto& [name, told] : {std::pair<std::string, std::string>{"ab", shape},
@@ -78,7 +76,8 @@ TEST_F(RoleCreateTest, NamesHaveRules) {
                              {"a-b", shape},
                              {"abc😀", shape},
                              {"[B]me", shape},
-                             {"moderator1", word}}) {
+                             {"moderator1", word},
+                             {"The_Sell_Gold", word}}) {
     In("type", "input", "\"" + name + "\"");
     In("click", "confirmBtn");
     Do("wait text Toast \"" + told + "\" 1");
@@ -93,7 +92,22 @@ TEST_F(RoleCreateTest, NamesHaveRules) {
   }
   EXPECT_EQ(RoleCreateMgr::Instance()->RandomLastNameLimit(13), "");
   EXPECT_EQ(RoleCreateMgr::Instance()->Pattern(), "gamemaster|moderator|sellgold|buygold");
-  Above::IllegalWordsUtils::WarningIllegalWords.Fill(before);
+}
+
+// An update may bring a template that lacks something.
+TEST_F(RoleCreateTest, AWindowWithHolesStillMakesALord) {
+  Open();
+  SceneObject* window = World::Find("RoleCreate Panel");
+  for (const char* node : {"lordTex", "containerName/containerSV/scrollview/grid", "containerName/tipLbl"})
+    window->Find(node)->Destroy();
+  Do("advance 0.1");
+  for (const char* button : {"leftBtn", "rightBtn", "randomBtn", "confirmBtn"}) {
+    In("click", button);
+    Do("advance 1");
+  }
+  EXPECT_THAT(errors, Contains(HasSubstr("Index Too Great")));
+  Do("wait closed \"RoleCreate Panel\" 10");
+  EXPECT_THAT(services().Requests(), Contains(kCreate));
 }
 
 }  // namespace

@@ -67,6 +67,16 @@ TEST_F(SdkTest, SigningInEndsSignedOut) {
   }
 }
 
+class CampaignTest : public GameTest {};
+
+TEST_F(CampaignTest, TheGameHearsWhatBroughtThePlayer) {
+  Settings::Set("AppsFlyer.Campaign", "a poster");
+  Calls().clear();
+  Start();
+  Do("wait log \"a poster\" 5");
+  EXPECT_THAT(Calls(), Contains(testing::EndsWith(" AppsFlyerTrackerCallbacks")));  // on the object of that name
+}
+
 TEST_F(SdkTest, OneChannelSignsInThroughThePhone) {
   int begun = 0;
   std::vector<std::string> ids;

@@ -13,13 +13,24 @@ constexpr int kFirstGuideStep = 101;
 
 }  // namespace
 
+KORV_COMPONENT(AppsFlyerTrackerCallbacks)
+
+void AppsFlyerTrackerCallbacks::Created() {
+  HOTFIX(this);
+  Outside::AppsFlyer().onConversion.Add({this, &AppsFlyerTrackerCallbacks::OnConversion});
+}
+void AppsFlyerTrackerCallbacks::OnConversion(bool isKnown, const std::string& text) {
+  HOTFIX(this, isKnown, text);
+  Debuger::Log(isKnown ? "The player came by {0}" : "Nobody knows how the player came: {0}", text);
+}
+
 void AppsFlyerInstance::Init() {
   HOTFIX(this);
   auto& sdk = Outside::AppsFlyer();
   sdk.SetDevKey(SDKConfig::AppsFlyer_DevKey);
   sdk.SetDebug(false);
   sdk.SetAppId(SDKConfig::AppsFlyer_AndroidID);
-  sdk.Start(SDKConfig::AppsFlyer_DevKey, "AppsFlyerTrackerCallbacks");
+  sdk.Start(SDKConfig::AppsFlyer_DevKey, ClassName<AppsFlyerTrackerCallbacks>());
 }
 
 void AppsFlyerInstance::Destroy() {

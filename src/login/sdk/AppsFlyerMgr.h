@@ -1,6 +1,7 @@
 #pragma once
 // Tells which advertisement brought a player, by what he does in the game.
 
+#include "engine/SceneObject.h"
 #include "login/sdk/DataStatisticsMgr.h"
 #include "login/sdk/SDKMgr.h"
 
@@ -17,6 +18,15 @@ class AppsFlyerInstance : public ISDK, public IDataStatistics {
   void OnCastleLevelUp(int castleLv) override;
   void OnGuideCompleted(int guideID) override;
   void OnChargeSuccess(const ChargeInfo& info) override;
+};
+
+// Hears what the service finds out. It stands on the object that the game begins with.
+class AppsFlyerTrackerCallbacks : public Component {
+ public:
+  void Created() override;
+
+ private:
+  void OnConversion(bool isKnown, const std::string& text);
 };
 
 class AppsFlyerMgr : public SDKInstance<AppsFlyerInstance> {};

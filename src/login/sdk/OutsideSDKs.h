@@ -109,6 +109,7 @@ class Attribution {
                               *kCurrency = "Currency", *kQuantity = "Quantity";
 
   virtual ~Attribution() = default;
+  Callbacks<bool, const std::string&> onConversion;  // whether it knows, and the advertisement or what went wrong
   virtual void SetDevKey(const std::string& key) = 0;
   virtual void SetDebug(bool on) = 0;
   virtual void SetAppId(const std::string& id) = 0;

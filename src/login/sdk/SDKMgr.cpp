@@ -37,6 +37,7 @@ struct State : Singleton<State> {
 KORV_FILLS(SDKMgr, Channel)
 
 OrderedMap<std::type_index, std::shared_ptr<ISDK>>& SDKMgr::Registered() {
+  HOTFIX();
   return State::Instance()->_sdkDict;
 }
 

@@ -2,6 +2,7 @@
 //
 //   Google.SignIn = ok, fail or cancel       Google.Id, Google.Email          Push.PlayerId
 //   Facebook.SignIn, Facebook.Share          Facebook.Id, Facebook.AppLink    AIHelp.Open, Bugly.Start
+//   AppsFlyer.Conversion                     AppsFlyer.Campaign
 
 #include "engine/App.h"
 #include "login/sdk/OutsideSDKs.h"
@@ -181,12 +182,18 @@ class NotedFacebook : public SocialNetwork, public Bindable {
   bool isStarted_ = false, isLoggedIn_ = false;
 };
 
-class NotedAttribution : public Attribution {
+class NotedAttribution : public Attribution, public Bindable {
  public:
   void SetDevKey(const std::string& key) override { Note("AppsFlyer SetDevKey", key); }
   void SetDebug(bool on) override { Note("AppsFlyer SetDebug", on); }
   void SetAppId(const std::string& id) override { Note("AppsFlyer SetAppId", id); }
-  void Start(const std::string& key, const std::string& receiver) override { Note("AppsFlyer Start", key, receiver); }
+  void Start(const std::string& key, const std::string& receiver) override {
+    Note("AppsFlyer Start", key, receiver);
+    Later({this, [this] {
+             const bool isKnown = Said("AppsFlyer.Conversion") == "ok";
+             onConversion(isKnown, isKnown ? Settings::Text("AppsFlyer.Campaign") : "no connection");
+           }});
+  }
   void SetUser(const std::string& id) override { Note("AppsFlyer SetUser", id); }
   void Track(const std::string& event, const Values& values) override { Note("AppsFlyer Track", event, values); }
 };
