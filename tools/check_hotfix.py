@@ -52,7 +52,7 @@ def operations(library):
         line, kind = (line.split(" ") + [""])[:2]
         if match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
             slots.add("_Z" + match[1])
-        elif match := re.match(r".*\d(_ZNK?8KorvGame.*)\.Frame\.actor$", line):
+        elif match := re.match(r".*\d(_ZNK?8KorvGame.*)\.Frame\.(actor|destroy)$", line):
             slots.add(match[1])  # a routine: whoever starts it has the line
         elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line):
             functions.add(line)
@@ -66,6 +66,8 @@ def operations(library):
             continue
         if parts[-1].lstrip("~") == parts[-2]:
             continue  # constructors and destructors: most are the compiler's own
+        if re.search("CI[12]N", symbol):
+            continue  # an inherited constructor
         if parts[-1].startswith("_internal_"):
             generated.add("::".join(parts[:-1]))
         name = "::".join(parts)

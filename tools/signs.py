@@ -92,6 +92,14 @@ SCENE = {
     'Sign_BarBack': 'k - 18 9 9 91 9;K - 13 9 9 91 9',
     'Sign_Bar': 'g - 13 6.5 6.5 93.5 6.5;G - 6 6.5 5 93.5 5',
 }
+# Flies over the city, to the right.
+WINGS = {'Glide': ((62, 46), (48, 16), (26, 8), (30, 24), (18, 26), (27, 37), (20, 42), (40, 47)),
+         'Fly': ((64, 46), (62, 8), (46, 0), (47, 17), (34, 13), (36, 30), (26, 32), (40, 47))}
+DRAGON = ('r - 4 10 50 34 50;r 14 50 3 43 7 50 3 57;R o 50 50 21 6.5;R - 7 66 50 80 50;R o 85 50 8 5.5;'
+          'c - 2 82 46 74 42;c - 2 82 54 74 58;c - 1.6 34 50 64 50')
+for pose, wing in WINGS.items():
+    sides = [' '.join(f'{x} {50 + side * (50 - y)}' for x, y in wing) for side in (-1, 1)]
+    SCENE[f'Dragon_{pose}'] = f'r {sides[0]};r {sides[1]};' + DRAGON
 # Behind the window of glory: a banner on a wall.
 BANNER = ('{0} 0 0 100 0 100 141 0 141;{1} 3 3 97 3 97 138 3 138;{0} 6 6 94 6 94 135 6 135;'
           '{2} 24 0 76 0 76 50 50 62 24 50;{3} 27 0 73 0 73 48 50 58.5 27 48')
@@ -186,6 +194,7 @@ LORDS = [f'{WORK}{coat} 20 88 28 68 72 68 80 88;{hair} o 50 42 22 24;s o 50 47 1
 
 SIZES = {'Ring_Title': (300, 60), 'Ring_Shade': (300, 126), 'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40),
          'Sign_Bar': (208, 27), **dict.fromkeys(GLORY, (320, 450)),
+         **dict.fromkeys([f'Dragon_{pose}' for pose in WINGS], (192, 192)),
          **dict.fromkeys([f'Lion_{name}' for name in [*FACES, 'Brave', 'Calm', 'Playful']], (160, 160))}
 
 

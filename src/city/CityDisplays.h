@@ -39,6 +39,7 @@ class CityOverlay : public CityComponent {
   SceneObject* Part(std::string_view path, std::string_view name) const;
   template <class T>
   T* Part(std::string_view path, std::string_view name, std::string_view component) const {
+    HOTFIX(this, path, name, component);
     SceneObject* part = Part(path, name);
     T* found = part ? part->Get<T>() : nullptr;
     if (part && !found) LogMissing(component);

@@ -38,6 +38,7 @@ void CityEntity::InitEntity() {
 
 template <class T, class As>
 As* CityEntity::AddDisplay() {
+  HOTFIX(this);
   return AddComponent<As>(std::make_unique<T>(this));
 }
 

@@ -51,7 +51,7 @@ void CityEntityMapping::RemoveMapping(const CityEntityVO* vo) {
     RemoveMappingByPID(vo->PositionID);  // else the next one's
   if (StandsSeveralTimes(*vo))
     RemoveMultiMappingByType(vo->Type, vo->ServerID());
-  else
+  else if (GetBuildTypeSingleMapping(vo->Type) == vo->ServerID())
     RemoveSingleMappingByType(vo->Type);
 }
 

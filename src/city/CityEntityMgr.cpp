@@ -125,15 +125,26 @@ void CityEntityMgr::ForceRefreshComponent() {
 
 bool CityEntityMgr::IsBarrack(BuildType buildType) {
   HOTFIX(buildType);
-  return buildType >= BuildType::HallOfWar && buildType <= BuildType::Chariot;
+  return GetEntityType(buildType) == 1;
 }
 bool CityEntityMgr::IsResField(BuildType buildType) {
   HOTFIX(buildType);
-  return (buildType >= BuildType::Farm && buildType <= BuildType::SilverMine) || buildType == BuildType::GoldMine;
+  return GetEntityType(buildType) == 2;
 }
 bool CityEntityMgr::IsSingleEntity(BuildType buildType) {
   HOTFIX(buildType);
-  return !IsResField(buildType) && buildType != BuildType::MilitaryTent;
+  return GetAbortType(buildType) == 1;
+}
+
+int CityEntityMgr::GetEntityType(BuildType buildType) {
+  HOTFIX(buildType);
+  if (buildType >= BuildType::HallOfWar && buildType <= BuildType::Chariot) return 1;
+  const bool isField = buildType >= BuildType::Farm && buildType <= BuildType::SilverMine;
+  return isField || buildType == BuildType::GoldMine ? 2 : 0;
+}
+int CityEntityMgr::GetAbortType(BuildType buildType) {
+  HOTFIX(buildType);
+  return GetEntityType(buildType) == 2 || buildType == BuildType::MilitaryTent ? 0 : 1;
 }
 
 // ---- the end ----

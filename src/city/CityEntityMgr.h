@@ -28,6 +28,8 @@ class CityEntityMgr : public Singleton<CityEntityMgr> {
   static bool IsBarrack(BuildType buildType);
   static bool IsResField(BuildType buildType);
   static bool IsSingleEntity(BuildType buildType);
+  static int GetEntityType(BuildType buildType);  // 1: barracks, 2: resource fields, 0: others
+  static int GetAbortType(BuildType buildType);   // 0: may stand several times, 1: once
 
   void DestroyCityEntityBySID(int serverID);
   void DestroyCityEntityByPID(int positionID);

@@ -10,13 +10,6 @@ namespace KorvGame {
 
 using PB::Proto::Progress;
 
-// Most kinds have no glory, and nobody needs to hear of it each time.
-static std::shared_ptr<const BuildGloryPB> GloryOf(int type, int lv) {
-  for (auto& row : TableDataMgr::GetTable<BuildGloryTable>()->GetAllData())
-    if (row->type() == type && row->lv() == lv) return row;
-  return nullptr;
-}
-
 CityEntityVO::CityEntityVO(const BuildInfo& info) {
   SetServerID(info.id());
   SetConfigID(info.config_id());
@@ -43,9 +36,9 @@ CityEntityVO::CityEntityVO(const BuildInfo& info) {
     Completeness = info.completeness();
     SpeedAttribute = info.build_speed_attr();
 
-    CurrGlory = info.glory_id() != 0 ? TableDataMgr::GetTable<BuildGloryTable>()->GetData(info.glory_id())
-                                     : GloryOf(int(Type), 0);
-    if (CurrGlory) NextGlory = GloryOf(CurrGlory->type(), CurrGlory->lv() + 1);
+    auto* glories = TableDataMgr::GetTable<BuildGloryTable>();
+    CurrGlory = info.glory_id() != 0 ? glories->GetData(info.glory_id()) : glories->GetDataByTypeAndLv(int(Type), 0);
+    if (CurrGlory) NextGlory = glories->GetDataByTypeAndLv(CurrGlory->type(), CurrGlory->lv() + 1);
   }
   HOTFIX_CONSTRUCTED(this, info);
 }

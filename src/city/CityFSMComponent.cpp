@@ -14,70 +14,87 @@ namespace KorvGame {
 
 using FSM::StateArgs;
 
-// What the states have in common. A display that a kind of building doesn't have is passed over.
+namespace {
+
+void PlaySound(GameSoundEnum sound) {
+  AudioManager::Instance()->PlaySound(sound);
+}
+template <class... A>
+void Tell(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
+  AppFacade::Instance()->SendNotification(notice, values...);
+}
+
+// A display that a kind of building doesn't have is passed over.
+void ShowProgress(const CityEntity& building, bool isShown) {
+  if (building.Progress) isShown ? building.Progress->ShowView() : building.Progress->HideView();
+}
+void ShowTip(const CityEntity& building, TipType tip) {
+  if (building.Tip) building.Tip->SetActive(tip);
+}
+
+void AddEffect(const CityEntityVO& vo, const std::string& path, Vec3 at) {
+  EffectMgr::Instance()->AddEffect(path, vo.EntityTrans.Get(), at);
+}
+void RemoveEffect(const CityEntityVO& vo, const std::string& path) {
+  EffectMgr::Instance()->RemoveEffect(path, vo.EntityTrans.Get());
+}
+
+}  // namespace
+
+// What the states have in common.
 class BuildState : public FSM::State<CityState, CityFSMComponent> {
  public:
-  using State::State;
+  explicit BuildState(CityState state) : State(state) { HOTFIX_CONSTRUCTED(this, state); }
 
  protected:
-  CityEntity& Building() const { return *Machine->EntityOwner(); }
-  const CityEntityVOPtr& _vo() const { return Building().EntityVO(); }
-  bool Is(BuildType type) const { return _vo()->Type == type; }
-
-  template <class... A>
-  void Tell(const Notice<A...>& notice, const std::type_identity_t<A>&... values) const {
-    AppFacade::Instance()->SendNotification(notice, values...);
+  CityEntity& Building() const {
+    HOTFIX(this);
+    return *Machine->EntityOwner();
   }
-  void TellOf(const Notice<CityEntityVOPtr>& notice) const { Tell(notice, _vo()); }
-  static void Sound(GameSoundEnum sound) { AudioManager::Instance()->PlaySound(sound); }
-
-  void AddEffect(const std::string& path, Vec3 at) const {
-    EffectMgr::Instance()->AddEffect(path, _vo()->EntityTrans.Get(), at);
-  }
-  void RemoveEffect(const std::string& path) const {
-    EffectMgr::Instance()->RemoveEffect(path, _vo()->EntityTrans.Get());
-  }
-  void ShowProgress(bool isShown) const {
-    if (CityProgressComponent* progress = Building().Progress) isShown ? progress->ShowView() : progress->HideView();
-  }
-  void ShowTip(TipType tip) const {
-    if (Building().Tip) Building().Tip->SetActive(tip);
+  const CityEntityVOPtr& _vo() const {
+    HOTFIX(this);
+    return Building().EntityVO();
   }
 
   // ---- construction and upgrade ----
   void BeginWork(const Notice<CityEntityVOPtr>& notice) {
     HOTFIX(this, notice);
     level_ = _vo()->Level;
-    AddEffect(CityUtil::GetBuildEffect(_vo()->Type), {0, 0, -0.01f});
-    Sound(GameSoundEnum::CITY_BUILD_BEGIN);
-    ShowProgress(true);
-    if (_vo()->IsLocked && Is(CityState::Upgrade) && Building().Lock) Building().Lock->HideLocked();
-    TellOf(notice);
+    AddEffect(*_vo(), CityUtil::GetBuildEffect(_vo()->Type), {0, 0, -0.01f});
+    PlaySound(GameSoundEnum::CITY_BUILD_BEGIN);
+    ShowProgress(Building(), true);
+    if (CityLockComponent* lock = HiddenLock()) lock->HideLocked();
+    Tell(notice, _vo());
   }
   // Work that was called off ends without a higher level, and without a celebration.
   void EndWork(const Notice<CityEntityVOPtr>& notice) {
     HOTFIX(this, notice);
     const bool isDone = _vo()->Level > level_;
-    ShowTip(TipType::Null);
-    RemoveEffect(CityUtil::GetBuildEffect(_vo()->Type));
+    ShowTip(Building(), TipType::Null);
+    RemoveEffect(*_vo(), CityUtil::GetBuildEffect(_vo()->Type));
     if (isDone) Celebrate();
-    ShowProgress(false);
-    if (_vo()->IsLocked && Is(CityState::Upgrade) && Building().Lock) Building().Lock->ShowLocked();
+    ShowProgress(Building(), false);
+    if (CityLockComponent* lock = HiddenLock()) lock->ShowLocked();
     if (isDone)
       TellDone(notice);
-    else if (Is(CityState::Upgrade))
-      TellOf(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA);  // the field yields again, as before
+    else if (SelfState == CityState::Upgrade)
+      Tell(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, _vo());  // the field yields again, as before
+  }
+  // A gold mine may be upgraded while it is locked.
+  CityLockComponent* HiddenLock() const {
+    HOTFIX(this);
+    return SelfState == CityState::Upgrade && _vo()->IsLocked ? Building().Lock : nullptr;
   }
   void Celebrate() const {
     HOTFIX(this);
     EffectMgr::Instance()->PlayOnceEffect(EffectName::CityUpgrade, _vo()->EntityTrans.Get(), {0, 1, -0.02f}, 0.5f);
-    Sound(GameSoundEnum::CITY_BUILD_COMPLETE);
+    PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
   }
   void TellDone(const Notice<CityEntityVOPtr>& notice) const {
     HOTFIX(this, notice);
-    TellOf(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA);
-    TellOf(notice);
-    if (notice == NotifyPublic::BUILD_UPGRADE_COMPLETE.name && Is(BuildType::Castle))
+    Tell(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, _vo());
+    Tell(notice, _vo());
+    if (notice == NotifyPublic::BUILD_UPGRADE_COMPLETE.name && _vo()->Type == BuildType::Castle)
       Tell(CityNotifyPublic::CASTLE_LEVEL_UP);
   }
   void GoOn() const {
@@ -86,7 +103,6 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
   }
 
  private:
-  bool Is(CityState state) const { return SelfState == state; }
   int level_ = 0;  // before the work
 };
 
@@ -114,20 +130,23 @@ class NormalState : public BuildState {
   void Enter(const StateArgs& args) override {
     HOTFIX(this, args);
     if (!ShowsIdle()) return;
-    if (Is(BuildType::Hospital) && UserDataMgr::Instance()->IsOwnHurtSoldier())
-      AddEffect(EffectName::HaveHurtSoldier, {0, 0, -0.01f});
+    if (_vo()->Type == BuildType::Hospital && UserDataMgr::Instance()->IsOwnHurtSoldier())
+      AddEffect(*_vo(), EffectName::HaveHurtSoldier, {0, 0, -0.01f});
     else if (!_vo()->IsLocked)
-      AddEffect(EffectName::BuildIdle, {0, 0, -1});
+      AddEffect(*_vo(), EffectName::BuildIdle, {0, 0, -1});
   }
   void Exit(const StateArgs& args) override {
     HOTFIX(this, args);
     if (!ShowsIdle()) return;
-    RemoveEffect(EffectName::BuildIdle);
-    if (Is(BuildType::Hospital)) RemoveEffect(EffectName::HaveHurtSoldier);
+    RemoveEffect(*_vo(), EffectName::BuildIdle);
+    if (_vo()->Type == BuildType::Hospital) RemoveEffect(*_vo(), EffectName::HaveHurtSoldier);
   }
 
  private:
-  bool ShowsIdle() const { return _vo()->BuildData->isproducting() == 1 && _vo()->Level > 0; }
+  bool ShowsIdle() const {
+    HOTFIX(this);
+    return _vo()->BuildData->isproducting() == 1 && _vo()->Level > 0;
+  }
 };
 
 class ConstructState : public BuildState {
@@ -189,14 +208,14 @@ class DismantleState : public BuildState {
   DismantleState() : BuildState(CityState::Dismantle) {}
   void Enter(const StateArgs& args) override {
     HOTFIX(this, args);
-    Sound(GameSoundEnum::CITY_BUILD_BEGIN);
-    ShowProgress(true);
+    PlaySound(GameSoundEnum::CITY_BUILD_BEGIN);
+    ShowProgress(Building(), true);
   }
   void Exit(const StateArgs& args) override {
     HOTFIX(this, args);
-    Sound(GameSoundEnum::CITY_BUILD_COMPLETE);
-    ShowProgress(false);
-    TellOf(NotifyPublic::REMOVE_RES_FIELD_DATA);
+    PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
+    ShowProgress(Building(), false);
+    Tell(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
   }
 };
 
@@ -209,8 +228,8 @@ class DismantleImmediateState : public BuildState {
   }
   void Exit(const StateArgs& args) override {
     HOTFIX(this, args);
-    Sound(GameSoundEnum::CITY_BUILD_COMPLETE);
-    TellOf(NotifyPublic::REMOVE_RES_FIELD_DATA);
+    PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
+    Tell(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
   }
 };
 
@@ -230,10 +249,10 @@ class ProductState : public BuildState {
  private:
   void Show(bool isProduct, const Notice<CityEntityVOPtr>& notice) {
     HOTFIX(this, isProduct, notice);
-    if (CityMgr::IsResField(_vo()->Type) && !Is(BuildType::GoldMine)) return;
+    if (CityMgr::IsResField(_vo()->Type) && _vo()->Type != BuildType::GoldMine) return;
     if (Building().Product) Building().Product->UpdateProductState(isProduct);
-    if (!Is(BuildType::WonderLand)) ShowProgress(isProduct);
-    TellOf(notice);
+    if (_vo()->Type != BuildType::WonderLand) ShowProgress(Building(), isProduct);
+    Tell(notice, _vo());
   }
 };
 
@@ -243,7 +262,7 @@ class HarvestState : public BuildState {
   void Enter(const StateArgs& args) override {
     HOTFIX(this, args);
     Show(GetHarvestTip(), true);
-    TellOf(NotifyPublic::BUILD_HARVEST_STATE);
+    Tell(NotifyPublic::BUILD_HARVEST_STATE, _vo());
   }
   void Exit(const StateArgs& args) override {
     HOTFIX(this, args);
@@ -253,7 +272,7 @@ class HarvestState : public BuildState {
  private:
   void Show(TipType tip, bool isHarvest) {
     HOTFIX(this, tip, isHarvest);
-    ShowTip(tip);
+    ShowTip(Building(), tip);
     if (Building().Res) Building().Res->UpdateResState(isHarvest);
   }
   TipType GetHarvestTip() const {
@@ -265,7 +284,7 @@ class HarvestState : public BuildState {
                                                        {BuildType::GoldMine, TipType::Gold}};
     if (CityMgr::IsBarrack(_vo()->Type)) return TipType::Soldier;
     for (auto [type, tip] : kTips)
-      if (Is(type)) return tip;
+      if (_vo()->Type == type) return tip;
     return TipType::Null;
   }
 };

@@ -9,6 +9,7 @@ namespace KorvGame {
 
 KORV_FILLS(CitySceneLoadMgr, InitCityScene)
 KORV_FILLS(CitySceneLoadMgr, InitCityBuild)
+KORV_FILLS(CitySceneLoadMgr, InitMainUI)
 
 void CitySceneLoadMgr::Load(const std::string& path, Delegate<void(bool)> callback) {
   HOTFIX(path, callback);

@@ -117,10 +117,18 @@ SceneObject* PatrolMgr::GetResObj(const std::string& prefabName) const {
   return prefabName == CityAnimPrefabName::PatrolMan ? mWorkerResObj.Get() : mVillagerResObj.Get();
 }
 
+SceneObject* PatrolMgr::CreateAgentGO(const std::string& prefabName) const {
+  HOTFIX(this, prefabName);
+  SceneObject* agent = MoveBase::Take(GetResObj(prefabName), CityNavMgr::Instance()->Root());
+  if (!agent) Debuger::LogError("AutoPatrol CreateAgentGO() No Instantiate AssetObj {0}", prefabName);
+  return agent;
+}
+
 void PatrolMgr::CreateSingleAnim(const std::string& prefabName, MoveBase::Points nodes, bool isGuide) {
   HOTFIX(this, prefabName, nodes, isGuide);
-  Patrol* patrol = MoveBase::Spawn<Patrol>(GetResObj(prefabName), CityNavMgr::Instance()->Root());
-  if (!patrol) return Debuger::LogError("AutoPatrol CreateAgentGO() No Instantiate AssetObj {0}", prefabName);
+  SceneObject* agent = CreateAgentGO(prefabName);
+  if (!agent) return;
+  Patrol* patrol = agent->GetOrAdd<Patrol>();
   patrol->SetSortingOrder(0);
   patrol->Nodes = std::move(nodes);
   patrol->Initialize();

@@ -24,6 +24,7 @@ class PatrolMgr : public Singleton<PatrolMgr> {
   void CreateAll();
   Vec3 Normalize(Vec3 way, const std::string& pathName) const;
   SceneObject* GetResObj(const std::string& prefabName) const;
+  SceneObject* CreateAgentGO(const std::string& prefabName) const;
   void ShowGuide(AssetResource& asset, SceneObject* walker);
 
   static constexpr float mRatio = 0.2f;  // between two of a column

@@ -2,6 +2,7 @@
 
 #include "assets/PackageFormat.h"
 #include "city/PatrolMgr.h"
+#include "util/Settings.h"
 
 namespace KorvGame {
 
@@ -9,7 +10,7 @@ KORV_COMPONENT(PatrolPath)
 KORV_COMPONENT(PathMgr)
 
 void PatrolPath::Settings(Fields& fields) {
-  fields("nodes", nodes)("pathName", pathName);
+  fields("nodes", nodes)("pathColor", pathColor)("pathVisible", pathVisible)("pathName", pathName);
 }
 
 MoveBase::Points PatrolPath::Find(const std::string& name) {
@@ -22,7 +23,17 @@ void PatrolPath::OnInit() {
   HOTFIX(this);
   std::vector<Vec3> points;
   for (size_t i = 1; i < nodes.size(); i += 2) points.push_back({nodes[i - 1], nodes[i]});
+  Draw(points);
   paths.try_emplace(PackageFormat::Lower(pathName), MoveBase::Way(std::move(points)));
+}
+
+void PatrolPath::Draw(std::vector<Vec3> points) {
+  HOTFIX(this, points);
+  if (!pathVisible || points.size() < 2 || !Settings::IsOn("ShowPaths")) return;
+  auto* line = Object()->GetOrAdd<SceneLine>();
+  line->SetPoints(std::move(points));
+  line->SetColor(pathColor);
+  line->SetSortingOrder(10);
 }
 
 void PathMgr::Enabled() {

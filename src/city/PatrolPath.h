@@ -17,7 +17,11 @@ class PatrolPath : public Component {
   void Settings(Fields& fields) override;
 
  private:
-  std::vector<float> nodes;  // x and y of each point
+  void Draw(std::vector<Vec3> points);
+
+  std::vector<float> nodes{0, 0, 0, 0};  // x and y of each point
+  Color pathColor{0, 1, 0, 1};
+  bool pathVisible = true;  // where the setting ShowPaths is on
   std::string pathName;
 };
 

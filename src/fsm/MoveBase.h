@@ -29,6 +29,8 @@ class MoveBase : public Component {
     return figure ? figure->GetOrAdd<Walker>() : nullptr;
   }
 
+  static SceneObject* Take(SceneObject* model, SceneObject* root);  // the same, before it is told how to walk
+
   Points Nodes;  // in the world; perhaps shared with others. Their depth is set here
 
   // Starts at the first point. A figure without a picture or an animator, or without a way, stands still.
@@ -57,7 +59,6 @@ class MoveBase : public Component {
   std::string _animationName;
 
  private:
-  static SceneObject* Take(SceneObject* model, SceneObject* root);
   const Vec3& From() const { return (*Nodes)[mCurPointCount]; }
   const Vec3& To() const { return (*Nodes)[mNextPointCount]; }
 };

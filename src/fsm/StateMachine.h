@@ -33,10 +33,10 @@ class State {
   const T SelfState;
   bool Transition = false;  // only to the states that AddTransition names
 
-  virtual void Initialize() {}
-  virtual void Enter(const StateArgs& args) {}
-  virtual void Execute(const StateArgs& args) {}
-  virtual void Exit(const StateArgs& args) {}
+  virtual void Initialize() { HOTFIX(this); }
+  virtual void Enter(const StateArgs& args) { HOTFIX(this, args); }
+  virtual void Execute(const StateArgs& args) { HOTFIX(this, args); }
+  virtual void Exit(const StateArgs& args) { HOTFIX(this, args); }
 
   void AddTransition(T state) {
     HOTFIX(this, state);
@@ -52,7 +52,10 @@ class State {
   }
 
  private:
-  bool Allows(T state) const { return std::find(next_.begin(), next_.end(), state) != next_.end(); }
+  bool Allows(T state) const {
+    HOTFIX(this, state);
+    return std::find(next_.begin(), next_.end(), state) != next_.end();
+  }
   std::vector<T> next_;
 };
 

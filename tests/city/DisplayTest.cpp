@@ -66,6 +66,8 @@ TEST_F(DisplayTest, TheBarShowsWhatGoesOn) {
                                                    {14, 3, BuildInfo::PRODUCING, "36 1d 01:00:00"},
                                                    {19, 3, BuildInfo::PRODUCING, ""},  // fields just yield
                                                    {10, 3, 0, ""}}) {
+    for (const int now = TimeDataMgr::Instance()->ServerTime(); TimeDataMgr::Instance()->ServerTime() == now;)
+      Do("advance 0.05");  // no second ends before the bar is read
     BuildInfo info = Building(501, c.kind * 100 + c.level, kFarm, c.state, 3600);
     if (c.state == BuildInfo::PRODUCING) info = Working(info, 90000);
     Tell(info);

@@ -264,21 +264,22 @@ TEST_F(WalkerTest, TheLionIsThereWhileItIsAtHomeAndMayBe) {
   EXPECT_TRUE(lion->ActiveSelf());
 }
 
-TEST_F(WalkerTest, ABirdFliesRoundAndRound) {
-  for (int i = 1; i <= 9; ++i)
-    SceneObject::New("Point" + std::to_string(i))
-        ->SetPosition({i < 6 ? 10.f * float(i) : 10.f * float(10 - i) + 5, i < 6 ? 0.f : 10.f});
-  SceneObject* bird = SceneObject::New("Bird");
-  auto* wings = bird->Add<ModelAnimator>();
-  bird->Add<FeiLongPath>();
-  Frames(2);
-  EXPECT_TRUE(wings->GetBool("isFly"));
-  const Vec3 from = bird->Position();
-  Frames(30);
-  EXPECT_NEAR(bird->Position().x - from.x, 30, 0.5f);  // sixty units a second
-  Frames(40);
-  EXPECT_FALSE(wings->GetBool("isFly"));
-  EXPECT_GT(bird->Position().y, 1);
+TEST_F(WalkerTest, ADragonFliesRoundAndRound) {
+  const SceneObject* dragon = World::Find("Dragon");
+  const auto* wings = dragon->Get<ModelAnimator>();
+  const float tick = 1 / 60.f;
+  std::set<bool> beats;
+  float nearest = INFINITY;
+  for (int frame = 0; frame < 45 * 60; ++frame) {
+    const Vec3 from = dragon->Position();
+    Frames(1);
+    const float way = (dragon->Position() - from).Length();
+    ASSERT_LE(way, 60 * tick + 0.01f) << frame;  // units a second
+    nearest = std::min(nearest, (dragon->Position() - Vec3{1.9f, 5, dragon->Position().z}).Length());
+    beats.insert(wings->GetBool("isFly"));
+  }
+  EXPECT_LT(nearest, 3);  // it comes over the castle
+  EXPECT_EQ(beats.size(), 2u);
 }
 
 }  // namespace
