@@ -23,6 +23,7 @@ struct City {
   std::vector<PB::Proto::SoldierInfo> soldiers;
   std::set<int> land;        // that he has cleared, by group
   std::map<int, int> staff;  // who worked in a building before it was raised, and will again
+  bool hasGift = false;      // the city-building gift: a small castle's city is built quicker, and for less
 
   // Refuses the request when there is no such building.
   BuildInfo& Building(int id);

@@ -52,16 +52,33 @@ void Remove(Player& p, BuildInfo& building) {
 
 // ---- its beginning ----
 
+// What the city-building gift leaves of a time or a price: a part that a constant names.
+float Share(Player& p, const BuildLvPB& level, const char* constant) {
+  const auto& city = p.Of<City>();
+  const bool isHelped = city.hasGift && BuildType(level.buildtype()) != BuildType::GoldMine &&
+                        city.Level(BuildType::Castle) <= std::atoi(Constant("buid_reduce_lv_condition").c_str());
+  return isHelped ? std::strtof(Constant(constant).c_str(), nullptr) : 1;
+}
+
 int Seconds(Player& p, const BuildLvPB& level, int workers) {
   const int speed = workers * Attribute(p, AttrID::BuildSpeed);
-  return speed ? int(std::ceil(float(level.buildvalue()) / float(speed) * float(level.buildvalueassist()))) : 0;
+  const float whole = speed ? float(level.buildvalue()) / float(speed) * float(level.buildvalueassist()) : 0;
+  return int(std::ceil(whole * Share(p, level, "build_time_reduce")));
+}
+
+Cost PriceOf(Player& p, const BuildLvPB& level) {
+  Cost price = level.conitem().items();
+  const float share = Share(p, level, "build_res_reduce");
+  if (share != 1)
+    for (auto& item : price) item.set_count(int(std::ceil(float(item.count()) * share)));  // as the client reckons
+  return price;
 }
 
 // Gold stands in for the time, and for resources that are missing.
-void PayAtOnce(Player& p, const BuildLvPB& level, int seconds) {
+void PayAtOnce(Player& p, const Cost& cost, int seconds) {
   float gold = GoldForTime(seconds - Attribute(p, AttrID::BuildFreeTime));
   Cost held;
-  for (auto& item : level.conitem().items()) {
+  for (auto& item : cost) {
     auto& part = *held.Add();
     part.set_itemid(item.itemid());
     part.set_count(int(std::min<int64_t>(item.count(), p.Count(item.itemid()))));
@@ -78,9 +95,9 @@ void Work(Player& p, BuildInfo& building, int workers, bool isAtOnce) {
   Require(workers >= next.workder() && workers <= p.Count(kIdleWorkers) + building.worker_num(), kNoWorkers);
   const int seconds = Seconds(p, next, workers);
   if (isAtOnce)
-    PayAtOnce(p, next, seconds);
+    PayAtOnce(p, PriceOf(p, next), seconds);
   else
-    Pay(p, next.conitem().items());
+    Pay(p, PriceOf(p, next));
   if (IsField(building)) Harvest(p, building);
   p.Of<City>().staff[building.id()] = building.worker_num();
   if (isAtOnce) return Finish(p, building);

@@ -92,6 +92,17 @@ void Watch(Player& p, const BuildInfo& mine) {
     p.After(open.begin_time() + std::ceil(Now(mine, yield.volume) * 3600. / speed) - p.Now(), look);
 }
 
+// What each mine has given since it was first opened.
+void TellYields(Player& p) {
+  GoldResBuildTotalOutputPush push;
+  for (auto [id, total] : p.Of<Mines>().yielded) {
+    auto& output = *push.add_outputs();
+    output.set_id(id);
+    output.set_total_num(total);
+  }
+  if (push.outputs_size()) p.Push(push);
+}
+
 // ---- requests ----
 
 void Collect(Player& p, const CollectResourceReq& ask, CollectResourceResp& answer) {
@@ -176,6 +187,7 @@ void Sum(Player& p, const CityTotalInfoReq&, CityTotalInfoResp& answer) {
 }
 
 const Feature field([] {
+  OnEnter(TellYields);
   On(Collect);
   On(Send);
   On(CallBack);
@@ -242,13 +254,8 @@ int Harvest(Player& p, BuildInfo& field) {
   Hold(p, field, held - amount);
   if (!IsMine(field)) return amount;
   Watch(p, field);
-  GoldResBuildTotalOutputPush push;
-  for (auto [id, total] : (p.Of<Mines>().yielded[field.id()] += amount, p.Of<Mines>().yielded)) {
-    auto& output = *push.add_outputs();
-    output.set_id(id);
-    output.set_total_num(total);
-  }
-  p.Push(push);
+  p.Of<Mines>().yielded[field.id()] += amount;
+  TellYields(p);
   return amount;
 }
 

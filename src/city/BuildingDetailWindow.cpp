@@ -31,7 +31,22 @@ void BuildingDetailBuilder::Add(const DetailData& data) {
   if (data.Content.empty()) return Debuger::LogError("BuildingDetailBuilder Add() strAttr isNullOrEmpty!");
   rows_.push_back(data);
 }
+const std::string& BuildingDetailBuilder::StrTitle() const {
+  HOTFIX(this);
+  return strTitle_;
+}
+const std::string& BuildingDetailBuilder::StrDesc() const {
+  HOTFIX(this);
+  return strDesc_;
+}
+const std::vector<DetailData>& BuildingDetailBuilder::DetailDataLst() const {
+  HOTFIX(this);
+  return rows_;
+}
 
+void BuildingDetailItem::OnInit() {
+  HOTFIX(this);
+}
 void BuildingDetailItem::InitView(const DetailData& data) {
   HOTFIX(this, data);
   Trans()[desc_lbl].SetText(data.Content);

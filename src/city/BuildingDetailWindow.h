@@ -14,12 +14,12 @@ class BuildingDetailBuilder {
   BuildOperationType detailType = BuildOperationType::Null;  // Remove or CancleUpgrade: what the second button does
   std::string TitleKey;                                     // language key
   std::string StrLevel;                                     // this and the next two in the player's language
-  const std::string& StrTitle() const { return strTitle_; }
-  const std::string& StrDesc() const { return strDesc_; }
+  const std::string& StrTitle() const;
+  const std::string& StrDesc() const;
   void SetStrTitle(const std::string& text);  // an empty text changes nothing
   void SetStrDesc(const std::string& text);
   void Add(const DetailData& data);  // a line without text is refused
-  const std::vector<DetailData>& DetailDataLst() const { return rows_; }
+  const std::vector<DetailData>& DetailDataLst() const;
   Action BackCallbackFunc, MoreInfoCallbackFunc, RemoveCallbackFunc;
 
  private:
@@ -31,7 +31,7 @@ using BuildingDetailBuilderPtr = std::shared_ptr<BuildingDetailBuilder>;
 class BuildingDetailItem : public FindNoder {
  public:
   static constexpr std::string_view desc_lbl = "descLbl", desc_btn = "descBtn";
-  void OnInit() override {}
+  void OnInit() override;
   void InitView(const DetailData& data);
 };
 

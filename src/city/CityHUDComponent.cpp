@@ -70,7 +70,7 @@ bool CityHUDComponent::OwnsItems() const {
   HOTFIX(this);
   const CityEntityVOPtr vo = Vo();
   if (!vo->NextLvData->has_conitem()) return false;
-  const bool isReduce = UserDataMgr::Instance()->IsBuildReduce();
+  const bool isReduce = UserDataMgr::Instance()->IsBuildReduce() && vo->Type != BuildType::GoldMine;
   for (const auto& item : vo->NextLvData->conitem().items()) {
     const int need = isReduce ? int(std::ceil(float(item.count()) * Helper::GetBuildResReduce())) : item.count();
     const auto owned = ServerDataMgr::Instance()->GetItemInfo(item.itemid());

@@ -83,6 +83,7 @@ void UnLockBuildPopup::OnInit() {
   Trans()[BackBtn].SetOnClick({this, [this] { UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI); }});
   Trans()[GoldBtn].SetOnClick(
       {this, [] { AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN); }});
+  RefreshGold();
 }
 
 void UnLockBuildPopup::Enabled() {
@@ -115,7 +116,6 @@ void UnLockBuildPopup::InitView(const Rows& rows, int output) {
   Trans()[ScrollGrid].grid()->Reposition();
   if (auto* view = Trans()[SV].scrollView()) view->ResetPosition();
   Trans()[DescLabel].SetText(StrUtil::FormatSafe(UIUtil::XLAT("GoldMine_desc"), output));
-  RefreshGold();
 }
 
 void UnLockBuildPopup::UpdateView(int itemID) {

@@ -168,6 +168,12 @@ void WorkerLoopItem::OnTimer(TimerProgress progress) {
                                           ToColor(DataUtil::SecondsFormat(_timeInfo->RemainTime(), true), kGreen)));
 }
 
+// Its time goes on when the list comes back from behind another window.
+void WorkerLoopItem::Enabled() {
+  HOTFIX(this);
+  if (_workerVO) InitTime();
+}
+
 void WorkerLoopItem::Disabled() {
   HOTFIX(this);
   StopTimer();

@@ -47,6 +47,7 @@ class WorkerLoopItem : public LoopItem {
 
   void OnInit() override;
   void InitView(int index) override;
+  void Enabled() override;
   void Disabled() override;
 
  private:

@@ -6,11 +6,13 @@
 #include "city/CityNotifyPublic.h"
 #include "city/CityScene.h"
 #include "city/ConstructWindow.h"
+#include "city/FromAbove.h"
 #include "city/UpgradeMediator.h"
 #include "city/UpgradeWindow.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "net/NetNotifyPublic.h"
+#include "services/City.h"
 #include "ui/UIMgr.h"
 #include "util/DataUtil.h"
 
@@ -61,6 +63,106 @@ TEST_F(UpgradeTest, TimeAndPriceFollowTheWorkers) {
   EXPECT_EQ(vo.PriceWith(0).BuildTime, 0);
   vo.NeedGold = 2.5e9f;  // more than a number holds
   EXPECT_GE(vo.PriceWith(3).Gold, 0);
+
+  Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
+  Do("wait window \"BuildUpgrade Panel\" 2");
+  vo.WorkerMax = 3;
+  Window()->InitView(std::make_shared<UpgradeVO>(vo));
+  EXPECT_EQ(Window()->Trans()[UpgradeWindow::TimeLabel].label()->Text(), "[B][S] 00:10:00 [/S] 00:09:00[/B]");
+}
+
+// The city-building gift makes time and price smaller; what the window says is what the server takes.
+TEST_F(UpgradeTest, NobodyPaysMoreThanHeWasShown) {
+  constexpr int kCastle = 101, kWalls = 4201;
+  const auto onServer = [this](auto&& f) { services().With(UserDataMgr::Instance()->UserID(), f); };
+  const auto lastNumber = [](std::string text) {  // "[B][S] 1,200 [/S] 960[/B]"
+    for (size_t at; (at = text.find_first_of("[,")) != text.npos;)
+      text.erase(at, text[at] == ',' ? 1 : text.find(']', at) - at + 1);
+    return std::stoi(text.substr(text.find_last_not_of("0123456789") + 1));
+  };
+  std::map<bool, int> foodPaid;
+  for (bool hasGift : {false, true})
+    for (bool isAtOnce : {false, true}) {
+      SCOPED_TRACE(testing::Message() << "gift " << hasGift << ", at once " << isAtOnce);
+      onServer([&](Services::Player& player) {
+        auto& city = player.Of<Services::City>();
+        city.hasGift = hasGift;
+        city.At(kCastle).set_config_id(110);
+        BuildInfo& walls = city.At(kWalls);
+        walls.set_config_id(209);
+        walls.set_build_state(BuildInfo::NONE_BUILD_STATE);
+        walls.clear_building_progress();
+        walls.set_worker_num(0);
+        for (int item = ItemBaseType::Food; item <= ItemBaseType::Gold; ++item) player.Set(item, 1000000);
+        if (isAtOnce) player.Set(ItemBaseType::Food, 100);  // gold stands in for the rest
+        Services::Changed(player, &city.At(kCastle));
+        Services::Changed(player, &walls);
+      });
+      UserDataMgr::Instance()->SetIsSecondPay(hasGift);
+      UserDataMgr::Instance()->SetIsSecondPayEnable(hasGift);
+      Do("advance 1");
+      Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntityByPID(kWalls)->EntityVO());
+      Do("wait window \"BuildUpgrade Panel\" 2");
+      const auto shown = [](std::string_view place) { return Window()->Trans()[place].label()->Text(); };
+      const std::string rows(UpgradeWindow::DemandGrid);
+      const int food = lastNumber(shown(rows + "/item_food03/DemandLabel")), gold = lastNumber(shown(UpgradeWindow::GoldLabel));
+      const std::string time = shown(UpgradeWindow::TimeLabel);
+      EXPECT_GT(gold, 0);
+
+      Do(isAtOnce ? "click \"BuildUpgrade Panel/ImmediatelyButton\"" : "click \"BuildUpgrade Panel/ConfirmButton\"");
+      Do("advance 1");
+      onServer([&](Services::Player& player) {
+        EXPECT_EQ(1000000 - player.Count(ItemBaseType::Gold), isAtOnce ? gold : 0);
+        EXPECT_EQ(player.Count(ItemBaseType::Food), isAtOnce ? 0 : 1000000 - food);
+        const BuildInfo& walls = player.Of<Services::City>().At(kWalls);
+        const std::string needed = DataUtil::SecondsFormat(walls.building_progress().total_time(), true);
+        if (!isAtOnce) {
+          EXPECT_THAT(time, testing::EndsWith(needed + "[/B]"));
+        }
+      });
+      foodPaid[hasGift] = food;
+      UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::UI);
+    }
+  EXPECT_LT(foodPaid[true], foodPaid[false]);
+}
+
+// With level 6 the beginner's shield ends, and with level 11 the city-building gift.
+TEST_F(UpgradeTest, SomeLevelsOfTheCastleWantASecondThought) {
+  const Answering shield(Above::GlobalBuffMgr::HasGlobalBuff, [](int id) { return id == 1202004; });
+  Hold({{ItemBaseType::Food, 1000000}, {ItemBaseType::Wood, 1000000}, {ItemBaseType::Iron, 1000000},
+        {ItemBaseType::Silver, 1000000}, {ItemBaseType::IdlePeople, 30}});
+  SetAttributes({{AttrID::BuildSpeed, 100}});
+  UserDataMgr::Instance()->SetIsSecondPay(true);
+  UserDataMgr::Instance()->SetIsSecondPayEnable(true);
+  int id = 501;
+  for (int kind : {2, 6, 9, 23}) Tell(Building(id++, 100 * kind + 10, kind == 2 ? 4201 : 100 * kind + 1));
+  Silence();
+  for (const auto& [level, isAsked] : {std::pair(4, false), {5, true}, {10, true}}) {
+    SCOPED_TRACE(level);
+    Tell(Building(500, 100 + level, 101));
+    const auto confirm = [&] {
+      Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntityByPID(101)->EntityVO());
+      Do("wait window \"BuildUpgrade Panel\" 2");
+      Do("click \"BuildUpgrade Panel/ConfirmButton\"");
+      Do("advance 0.6");
+    };
+    const auto asked = [this] {
+      services().Settle();
+      return std::ranges::count(services().Requests(), int(PB::Proto::UpgradeHouseReq::ID));
+    };
+    const auto before = asked();
+    confirm();
+    if (isAsked) {
+      EXPECT_EQ(asked(), before);
+      Do("click MessageBoxNoTitleTwoButton/BtnCancel");
+      Do("advance 0.6");
+      EXPECT_EQ(asked(), before);
+      confirm();
+      Do("click MessageBoxNoTitleTwoButton/BtnConfirm");
+    }
+    EXPECT_EQ(asked(), before + 1);
+    StopWaiting();
+  }
 }
 
 TEST_F(UpgradeTest, AFarmIsChosenAndBuilt) {

@@ -80,7 +80,7 @@ class CityServerTest : public ServerTest {
 };
 
 TEST_F(CityServerTest, ABuildingsWholeLife) {
-  const int64_t food = Count(kFood), wood = Count(kWood);
+  const int64_t food = Count(kFood);
   BuildInfo farm = Build(BuildType::Farm, kFarmPlot);
   EXPECT_EQ(farm.config_id(), 1900);
   EXPECT_EQ(farm.build_state(), BuildInfo::BUILDING);
@@ -260,6 +260,11 @@ TEST_F(CityServerTest, LandGoldMinesAndBoosts) {
   Pass(16 * 3600);
   EXPECT_TRUE(At(kMine).is_locked());
   EXPECT_EQ(At(kMine).build_state(), BuildInfo::NONE_BUILD_STATE);
+  Heard<GoldResBuildTotalOutputPush>();
+  Ask<EnterGameServerResp>(EnterGameServerReq());  // the next day: its window still tells what it has given
+  const auto yields = Heard<GoldResBuildTotalOutputPush>();
+  ASSERT_EQ(yields.size(), 1u);
+  EXPECT_EQ(yields[0].outputs(0).total_num(), Count(kGold) - gold);
 }
 
 TEST_F(CityServerTest, ACastleMakesALord) {
