@@ -116,8 +116,8 @@ struct LocalServices::Parts {
         faults(faults),
         game(
             io, options.gamePort, faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
-        login(io, options.loginPort, [this](const HttpRequest& r) { return AnswerLogin(r); }),
-        charge(io, options.chargePort, [this](const HttpRequest& r) { return AnswerPost(r); }),
+        login(io, options.loginPort, [this](const HttpRequest& r) { return Answer(r); }),
+        charge(io, options.chargePort, [this](const HttpRequest& r) { return Answer(r); }),
         town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
     if (!options.recordFile.empty()) record.open(options.recordFile);
     SetTableFolder(options.tableFolder.empty() ? App::Get().BuiltFolder() + "data/" : options.tableFolder);
@@ -128,15 +128,14 @@ struct LocalServices::Parts {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
   }
 
-  HttpAnswer AnswerLogin(const HttpRequest& request) {
-    const std::string_view hot = "/hot/";
-    if (!request.path.starts_with(hot)) return AnswerPost(request);
-    return File(options, faults, request.path.substr(hot.size()));
-  }
   // Bodies stay out of the record: they hold what players sign in with.
-  HttpAnswer AnswerPost(const HttpRequest& request) {
+  HttpAnswer Answer(const HttpRequest& request) {
+    const std::string_view hot = "/hot/";
     if (record.is_open()) record << "> " << request.path << " " << request.body.size() << " bytes" << std::endl;
-    return Post(town, request);
+    HttpAnswer answer = request.path.starts_with(hot) ? File(options, faults, request.path.substr(hot.size()))
+                                                      : Post(town, request);
+    if (record.is_open()) record << "< " << answer.status << " " << answer.body.size() << " bytes" << std::endl;
+    return answer;
   }
 
   void Keep(Frame frame) {

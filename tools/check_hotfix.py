@@ -15,6 +15,7 @@ LEFT_OUT = set("""
     INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
     IMediator Mediator IProxy Proxy Debuger
     OrderedMap NameHash FormatArg PoolName FromAbove Above Outside
+    DateTime NumberCulture WorkerThread Services
 """.split())
 
 # Single operations that have none: how templates set components, how classes hand themselves in, and what only passes

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "net/FieldAccess.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame::Net {
 namespace {
@@ -93,10 +94,12 @@ bool Read(const Json& object, Message* record, UnknownKeys unknown) {
 }  // namespace
 
 std::string ToJson(const Message& record) {
+  HOTFIX(record);
   return Write(record).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
 bool FromJson(std::string_view text, Message* record, UnknownKeys unknown) {
+  HOTFIX(text, record, unknown);
   record->Clear();
   const Json json = Json::parse(text, nullptr, /*allow_exceptions=*/false);
   return !json.is_discarded() && Read(json, record, unknown);

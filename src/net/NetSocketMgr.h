@@ -6,6 +6,7 @@
 
 #include "core/Proxy.h"
 #include "net/SocketUtil.h"
+#include "util/Property.h"
 #include "util/Singleton.h"
 
 namespace google::protobuf {
@@ -29,7 +30,7 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
   // Reads a frame's body into the message, unless the server refused; false when there is nothing for the service.
   bool GetProtoData(const PackageInfo& package, Message* message);
   // The header of the frame that was looked at last, error replies included.
-  const ProtoHead& ProtoInfo() const { return protoInfo_; }
+  KORV_READER(ProtoHead, ProtoInfo, protoInfo_)
 
  private:
   struct Kind;

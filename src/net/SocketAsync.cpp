@@ -53,6 +53,7 @@ struct SocketAsync::Line {
 };
 
 std::shared_ptr<SocketAsync> SocketAsync::New(ConnectType type) {
+  HOTFIX(type);
   return std::shared_ptr<SocketAsync>(new SocketAsync(type));
 }
 
@@ -68,6 +69,16 @@ SocketAsync::~SocketAsync() {
   // The socket belongs to the network's thread, and ends there.
   if (line_)
     asio::post(IoThread::Context(), [line = std::shared_ptr<Line>(std::move(line_))] { Line::all.erase(line.get()); });
+}
+
+bool SocketAsync::IsConnected() const {
+  HOTFIX(this);
+  return exists_ && connected_;
+}
+
+bool SocketAsync::IsConnecting() const {
+  HOTFIX(this);
+  return exists_ && !connected_;
 }
 
 void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(bool)> connectResult) {
@@ -99,6 +110,7 @@ void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(b
 }
 
 void SocketAsync::OnConnected(const std::string& error, const Delegate<void(bool)>& connectResult) {
+  HOTFIX(this, error, connectResult);
   const bool wasClosed = line_ && !exists_;
   if (wasClosed)
     Fail(NetErrorType::ConnectTimeOut, "");
@@ -122,6 +134,7 @@ void SocketAsync::SendAction(std::string frame) {
 }
 
 void SocketAsync::WriteNext() {
+  HOTFIX(this);
   asio::async_write(line_->socket, asio::buffer(line_->queue.front()),
                     [self = shared_from_this()](asio::error_code error, size_t) {
                       self->line_->queue.pop_front();
@@ -177,11 +190,13 @@ void SocketAsync::Close() {
 }
 
 void SocketAsync::Fail(NetErrorType error, const std::string& message) {
+  HOTFIX(this, error, message);
   Close();
   SocketError::HandleSocketError(error, ConnType, message);
 }
 
 int64_t SocketAsync::Settled() {
+  HOTFIX();
   auto look = std::packaged_task<int64_t()>([]() -> int64_t {
     for (Line* line : Line::all) {
       asio::error_code closed;

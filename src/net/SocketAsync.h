@@ -23,8 +23,8 @@ class SocketAsync : public std::enable_shared_from_this<SocketAsync> {
 
   const ConnectType ConnType;
   const int Number;  // from 1 up: tells one connection's frames from another's
-  bool IsConnected() const { return exists_ && connected_; }
-  bool IsConnecting() const { return exists_ && !connected_; }
+  bool IsConnected() const;
+  bool IsConnecting() const;
 
   // ip: a literal address. The result comes on the main thread; false also when the socket was closed meanwhile.
   void ConnectAction(const std::string& ip, int port, Delegate<void(bool)> connectResult);

@@ -18,6 +18,7 @@ namespace KorvGame::Net {
 namespace {
 
 constexpr Seconds kHeartbeatWait{30}, kReconnectWait{10};
+constexpr float kConnectWait = 10;
 constexpr int kAttempts = 3;
 // States of a game server in which nobody gets in.
 constexpr int kMaintain = 5, kUnactive = 6;
@@ -43,6 +44,10 @@ void SocketController::InitSocket(ConnectType type, const std::string& ip, int p
   gameSocket_ = SocketAsync::New(type);
   SocketDispatcher::Instance()->SetConnection(gameSocket_->Number);
   gameSocket_->ConnectAction(ip, port, std::move(callback));
+  // Where nothing answers at all the system would go on trying for minutes.
+  TimeDataMgr::Instance()->DelayedExecute(kConnectWait, {this, [this, number = gameSocket_->Number] {
+    if (gameSocket_ && gameSocket_->Number == number && gameSocket_->IsConnecting()) gameSocket_->Close();
+  }});
 }
 
 void SocketController::CloseGameSocket() {

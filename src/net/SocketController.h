@@ -7,6 +7,7 @@
 
 #include "core/Proxy.h"
 #include "engine/Routine.h"
+#include "util/Property.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
@@ -22,11 +23,11 @@ class SocketController : public Singleton<SocketController> {
   SocketController();
   ~SocketController() override;
 
-  const std::shared_ptr<SocketAsync>& GameSocket() const { return gameSocket_; }
+  KORV_READER(std::shared_ptr<SocketAsync>, GameSocket, gameSocket_)
   // From the moment a reconnection begins until it has succeeded, failed or been given up.
-  bool IsReconnect() const { return isReconnect_; }
+  KORV_READER(bool, IsReconnect, isReconnect_)
 
-  // Replaces the connection that there is. The callback hears whether the new one stands.
+  // Replaces the connection that there is. The callback hears whether the new one stands, within 10 seconds.
   void InitSocket(ConnectType type, const std::string& ip, int port, Delegate<void(bool)> callback);
   void CloseGameSocket();
   void CloseAllSocket();

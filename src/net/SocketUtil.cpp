@@ -60,6 +60,7 @@ void Take(const char* in, Fields&... fields) {
 }  // namespace
 
 bool EncodeMessage(const Message& message, std::string* bytes) {
+  HOTFIX(message, bytes);
   std::unique_ptr<Message> copy(message.New());
   copy->CopyFrom(message);
   Normalize(copy.get());
@@ -67,6 +68,7 @@ bool EncodeMessage(const Message& message, std::string* bytes) {
 }
 
 bool DecodeMessage(std::string_view bytes, Message* message) {
+  HOTFIX(bytes, message);
   return bytes.size() <= INT32_MAX && message->ParsePartialFromArray(bytes.data(), int(bytes.size()));
 }
 

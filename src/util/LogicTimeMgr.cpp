@@ -28,6 +28,7 @@ void AbsTimerData::OnUpdate(float dt) {
 }
 
 uint32_t LogicTimeMgr::Add(std::shared_ptr<AbsTimerData> timer, uint32_t start, uint32_t interval, int counter) {
+  HOTFIX(this, timer, start, interval, counter);
   timer->id = idGen.NewID() + 1;  // 0 says that there is no timer
   timer->interval = interval / 1000.f;
   timer->nextTick = start / 1000.f + interval / 1000.f;

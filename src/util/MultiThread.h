@@ -18,18 +18,21 @@ using WorkLoad = std::shared_ptr<std::vector<T>>;  // shared by all pieces
 
 template <class T>
 using ThreadWorkExecutorArgIndex = std::function<void(T&, int index, const std::any& argument)>;
+template <class F, class T>
+concept TakesArgument =
+    std::is_invocable_v<const F&, T&, const std::any&> || std::is_invocable_v<const F&, T&, int, const std::any&>;
 // What is run for each item may take the item alone, or also its index, the common argument, or both.
 template <class T, class F>
 ThreadWorkExecutorArgIndex<T> ThreadWorkExecutor(F run) {
   return [run](T& item, int index, const std::any& argument) {
     if constexpr (std::is_invocable_v<const F&, T&, int, const std::any&>)
       run(item, index, argument);
+    else if constexpr (TakesArgument<F, T>)
+      run(item, argument);
     else if constexpr (std::is_invocable_v<const F&, T&, int>)
       run(item, index);
-    else if constexpr (std::is_invocable_v<const F&, T&>)
-      run(item);
     else
-      run(item, argument);
+      run(item);
   };
 }
 
@@ -66,9 +69,28 @@ class MultiThreadWork : public IThreadWork {
   const WorkLoad<T> WorkLoads;
   const std::any Argument;
   const int StartIndex, EndIndex;
+  int ID = 0;  // the pieces count from 0
 
  private:
   std::atomic<bool> isAborted{false};
+};
+
+// Tells the caller of items where the scheduler tells of works.
+template <class T>
+struct MultiThreadSession {
+  MultiThreadComplete<T> onMultiThreadComplete;
+  MultiThreadWorkComplete<T> onMultiThreadWorkComplete;
+  WorkLoad<T> WorkLoads;
+
+  void OnMultiThreadComplete(const ThreadWorks& threadWorks) const {
+    HOTFIX(this, threadWorks);
+    onMultiThreadComplete(WorkLoads);
+  }
+  void OnMultiThreadWorkComplete(const std::shared_ptr<IThreadWork>& threadWork) const {
+    HOTFIX(this, threadWork);
+    const auto& piece = static_cast<const MultiThreadWork<T>&>(*threadWork);
+    onMultiThreadWorkComplete(WorkLoads, piece.StartIndex, piece.EndIndex - 1);
+  }
 };
 
 namespace MultiThread {
@@ -81,7 +103,7 @@ ThreadPoolScheduler* StartMultiThread(
     ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
   const auto executor = ThreadWorkExecutor<T>(std::move(run));
   if (!scheduler)
-    scheduler = CreateThreadPoolScheduler();
+    scheduler = ThreadPoolHelpercs::CreateThreadPoolScheduler();
   else if (scheduler->IsBusy())
     Debuger::LogError("Provided Scheduler Stil Busy");  // it will say so itself as well, and refuse
 
@@ -91,16 +113,17 @@ ThreadPoolScheduler* StartMultiThread(
   ThreadWorks works;
   for (int i = 0; i < pieces; ++i) {
     const int chunk = (items + pieces - 1) / pieces, start = i * chunk;
-    works.push_back(std::make_shared<MultiThreadWork<T>>(executor, workLoads, argument, start,
-                                                         start + std::min(items - start, chunk)));
+    auto piece = std::make_shared<MultiThreadWork<T>>(executor, workLoads, argument, start,
+                                                      start + std::min(items - start, chunk));
+    piece->ID = i;
+    works.push_back(std::move(piece));
   }
+  const MultiThreadSession<T> session{std::move(onMultiThreadComplete), std::move(onMultiThreadWorkComplete),
+                                      std::move(workLoads)};
   scheduler->StartASyncThreads(
-      std::move(works), [=](const ThreadWorks&) { onMultiThreadComplete(workLoads); },
-      [=](const std::shared_ptr<IThreadWork>& work) {
-        const auto& piece = static_cast<const MultiThreadWork<T>&>(*work);
-        onMultiThreadWorkComplete(workLoads, piece.StartIndex, piece.EndIndex - 1);
-      },
-      threads, isSafeMode);
+      std::move(works), [session](const ThreadWorks& all) { session.OnMultiThreadComplete(all); },
+      [session](const std::shared_ptr<IThreadWork>& work) { session.OnMultiThreadWorkComplete(work); }, threads,
+      isSafeMode);
   return scheduler;
 }
 

@@ -41,6 +41,14 @@ class ObservableList : public Bindable {
     return at == end() ? -1 : int(at - begin());
   }
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
+  static constexpr bool IsReadOnly() { return false; }
+  // Overwrites a list from a place on; throws when it is too short for that.
+  void CopyTo(List& array, int arrayIndex) const {
+    HOTFIX(this, array, arrayIndex);
+    if (arrayIndex < 0 || arrayIndex + internalList->size() > array.size())
+      throw std::out_of_range("ObservableList copied to index " + std::to_string(arrayIndex));
+    std::copy(begin(), end(), array.begin() + arrayIndex);
+  }
 
   // Tells the place of the first equal item, which may have been there before.
   void Add(const T& item) {

@@ -30,6 +30,7 @@ constexpr char kUnknown[] = "名字为：{0}的线程不存在！";
 }  // namespace
 
 ThreadHelper* ThreadHelper::Instance() {
+  HOTFIX();
   static ThreadHelper* instance = new ThreadHelper;  // pool threads may still report when the process ends
   static Ref<SceneObject> home;
   if (App::Get().OnMainThread() && !home) {
@@ -44,6 +45,7 @@ ThreadHelper* ThreadHelper::Instance() {
 }
 
 std::shared_ptr<ThreadHelper::ThreadModel> ThreadHelper::Find(const std::string& threadName) {
+  HOTFIX(this, threadName);
   std::lock_guard guard(lock_);
   const auto it = _ThreadDic.find(threadName);
   return it == _ThreadDic.end() ? nullptr : it->second;
@@ -76,6 +78,7 @@ ThreadHelper* ThreadHelper::RunAsync(const std::string& threadName, ThreadCallBa
 }
 
 void ThreadHelper::Start(const std::shared_ptr<ThreadModel>& job) {
+  HOTFIX(this, job);
   job->IsStart = true;
   if (!job->BeginCallBack) return;  // such a job never ends
   QueueOnPool([this, job, begin = job->BeginCallBack, args = job->BeginArgs] {
@@ -90,6 +93,7 @@ void ThreadHelper::Start(const std::shared_ptr<ThreadModel>& job) {
 }
 
 ThreadHelper* ThreadHelper::Again(const std::string& threadName, const std::function<void(ThreadModel&)>& change) {
+  HOTFIX(this, threadName, change);
   const auto job = Find(threadName);
   if (!job) Fail(kUnknown, threadName);
   if (!job->IsOver) {

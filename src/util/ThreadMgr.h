@@ -33,10 +33,12 @@ inline void DispatchToMainThread(ThreadDispatcherDelegateArg call, std::any argu
 }
 // Waits for the call's result.
 inline std::any DispatchToMainThread(ThreadDispatcherDelegateReturn call, bool isSafeMode = true) {
+  HOTFIX(call, isSafeMode);
   return MainThreadDispatcher::DispatcherToMainThreadReturn(std::move(call), isSafeMode);
 }
 inline std::any DispatchToMainThread(ThreadDispatcherDelegateArgReturn call, std::any argument,
                                      bool isSafeMode = true) {
+  HOTFIX(call, argument, isSafeMode);
   return MainThreadDispatcher::DispatcherToMainThreadArgReturn(std::move(call), std::move(argument), isSafeMode);
 }
 
@@ -56,7 +58,7 @@ inline void WaitForSeconds(float seconds) {
 }
 
 // ---- shared threads ----
-using KorvGame::CreateThreadPoolScheduler;
+using ThreadPoolHelpercs::CreateThreadPoolScheduler;
 
 inline ThreadPoolScheduler* StartMultiThreadWork(ThreadWorks threadWorks, ThreadComplete onThreadComplete,
                                                  ThreadWorkComplete onThreadWorkComplete = nullptr, int maxThreads = -1,
@@ -68,14 +70,27 @@ inline ThreadPoolScheduler* StartMultiThreadWork(ThreadWorks threadWorks, Thread
   return scheduler;
 }
 
-// The executor takes an item, or an item and its index. MultiThread.h has the form with a common argument.
+// The executor takes an item, or an item and its index.
 template <class T, class Executor>
+requires(!TakesArgument<Executor, T>)
 ThreadPoolScheduler* StartMultiThread(
     Executor executor, WorkLoad<T> workLoads, std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
     std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr, int maxThreads = -1,
     ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
   return MultiThread::StartMultiThread(std::move(executor), std::move(workLoads), {}, std::move(onMultiThreadComplete),
                                        std::move(onMultiThreadWorkComplete), maxThreads, scheduler, isSafeMode);
+}
+// The executor also takes the argument, which is the same for all items: (item, argument) or (item, index, argument).
+template <class T, class Executor>
+requires TakesArgument<Executor, T>
+ThreadPoolScheduler* StartMultiThread(
+    Executor executor, WorkLoad<T> workLoads, std::any argument,
+    std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
+    std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr, int maxThreads = -1,
+    ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
+  return MultiThread::StartMultiThread(std::move(executor), std::move(workLoads), std::move(argument),
+                                       std::move(onMultiThreadComplete), std::move(onMultiThreadWorkComplete),
+                                       maxThreads, scheduler, isSafeMode);
 }
 
 }  // namespace KorvGame::ThreadMgr

@@ -38,11 +38,13 @@ struct ThreadPoolScheduler::ThreadWorkData {
   }
 
   int Finished() const {
+    HOTFIX(this);
     return int(
         std::count_if(WorkStates.begin(), WorkStates.end(), [](auto& state) { return state.IsFinished.load(); }));
   }
 
   void Execute(ThreadWorkState& state, WorkerThread& provider) {
+    HOTFIX(this, state, provider);
     struct Done {
       ThreadWorkData& data;
       ThreadWorkState& state;
@@ -161,6 +163,8 @@ void ThreadPoolScheduler::Destroyed() {
   AbortASyncThreads();
 }
 
+namespace ThreadPoolHelpercs {
+
 ThreadPoolScheduler* CreateThreadPoolScheduler() {
   HOTFIX();
   return CreateThreadPoolScheduler("[ThreadPoolScheduler]");
@@ -170,5 +174,7 @@ ThreadPoolScheduler* CreateThreadPoolScheduler(std::string name) {
   HOTFIX(name);
   return SceneObject::New(name.empty() ? "ThreadPoolScheduler" : name)->Add<ThreadPoolScheduler>();
 }
+
+}  // namespace ThreadPoolHelpercs
 
 }  // namespace KorvGame

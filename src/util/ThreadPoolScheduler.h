@@ -59,8 +59,12 @@ class ThreadPoolScheduler : public Component {
   RoutineHandle waitForCompletion;
 };
 
+namespace ThreadPoolHelpercs {
+
 // On an object of its own in the current scene; the scene's end aborts its batch.
 ThreadPoolScheduler* CreateThreadPoolScheduler();
 ThreadPoolScheduler* CreateThreadPoolScheduler(std::string name);
+
+}  // namespace ThreadPoolHelpercs
 
 }  // namespace KorvGame

@@ -13,6 +13,12 @@ int DeviceSeconds() {
   return BaseUtil::ToUnixTime(DateTime::UtcNow());
 }
 
+template <class... A>
+int Do(const TimersByHandle& timers, int handle, void (TimerData::*operation)(A...), A... args) {
+  if (auto it = timers.find(handle); it != timers.end()) ((*it->second).*operation)(args...);
+  return 1;
+}
+
 }  // namespace
 
 // ---- one timer ----
@@ -124,6 +130,7 @@ int TimeMgr::ScheduleOnce(TimeCallBack func, float interval, bool isStart, Secon
 }
 
 int TimeMgr::Schedule(TimeCallBack func, float interval, bool isLoop, bool isStart, SecondCallBack callback) {
+  HOTFIX(this, func, interval, isLoop, isStart, callback);
   auto timer = std::make_shared<TimerData>(++_index, std::move(func), interval, isLoop, std::move(callback));
   _timers[_index] = timer;
   _timerList.push_back(timer);
@@ -131,30 +138,24 @@ int TimeMgr::Schedule(TimeCallBack func, float interval, bool isLoop, bool isSta
   return timer->ID();
 }
 
-template <class... A>
-int TimeMgr::Do(int TimeHandle, void (TimerData::*operation)(A...), A... args) {
-  if (auto it = _timers.find(TimeHandle); it != _timers.end()) ((*it->second).*operation)(args...);
-  return 1;
-}
-
 int TimeMgr::Start(int TimeHandle) {
   HOTFIX(this, TimeHandle);
-  return Do(TimeHandle, &TimerData::Start);
+  return Do(_timers, TimeHandle, &TimerData::Start);
 }
 
 int TimeMgr::Stop(int TimeHandle) {
   HOTFIX(this, TimeHandle);
-  return Do(TimeHandle, &TimerData::Stop);
+  return Do(_timers, TimeHandle, &TimerData::Stop);
 }
 
 int TimeMgr::Resume(int TimeHandle) {
   HOTFIX(this, TimeHandle);
-  return Do(TimeHandle, &TimerData::Resume);
+  return Do(_timers, TimeHandle, &TimerData::Resume);
 }
 
 int TimeMgr::Pause(int TimeHandle) {
   HOTFIX(this, TimeHandle);
-  return Do(TimeHandle, &TimerData::Pause);
+  return Do(_timers, TimeHandle, &TimerData::Pause);
 }
 
 int TimeMgr::Close(int TimeHandle) {
@@ -165,12 +166,12 @@ int TimeMgr::Close(int TimeHandle) {
 
 int TimeMgr::SpeedUp(int TimeHandle, float percent) {
   HOTFIX(this, TimeHandle, percent);
-  return Do(TimeHandle, &TimerData::SetSpeed, percent);
+  return Do(_timers, TimeHandle, &TimerData::SetSpeed, percent);
 }
 
 void TimeMgr::AddTime(int TimeHandle, int second) {
   HOTFIX(this, TimeHandle, second);
-  Do(TimeHandle, &TimerData::AddTime, second);
+  Do(_timers, TimeHandle, &TimerData::AddTime, second);
 }
 
 void TimeMgr::Update() {

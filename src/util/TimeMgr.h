@@ -51,6 +51,8 @@ class TimerData {
   SecondCallBack secondCallBack;
 };
 
+using TimersByHandle = std::unordered_map<int, std::shared_ptr<TimerData>>;
+
 class TimeMgr : public Singleton<TimeMgr> {
  public:
   TimeMgr();
@@ -76,12 +78,10 @@ class TimeMgr : public Singleton<TimeMgr> {
 
  private:
   int Schedule(TimeCallBack func, float interval, bool isLoop, bool isStart, SecondCallBack callback);
-  template <class... A>
-  int Do(int TimeHandle, void (TimerData::*operation)(A...), A... args);
   void Update();
 
   int _index = 0;
-  std::unordered_map<int, std::shared_ptr<TimerData>> _timers;
+  TimersByHandle _timers;
   std::vector<std::shared_ptr<TimerData>> _timerList;  // in the order in which they were made
   std::vector<std::shared_ptr<TimerData>> _removeList;
   int serverTime_ = 0, intervalTime_ = 0;

@@ -95,7 +95,7 @@ TEST_F(ServicesTest, TheRecordHoldsEveryFrameAndNoLogin) {
   services.reset();
   std::ifstream in(file);
   const std::string text(std::istreambuf_iterator<char>(in), {});
-  EXPECT_THAT(text, testing::HasSubstr("> /loginservice/login "));
+  EXPECT_THAT(text, testing::MatchesRegex("> /loginservice/login [0-9]+ bytes\n< 200 [0-9]+ bytes\n> 40 (.|\n)*"));
   EXPECT_THAT(text, testing::Not(testing::HasSubstr("secret")));
   EXPECT_THAT(text,
               testing::HasSubstr("\n> 40 00 17 00 28 00 00 00 27 11 00 00 00 00 00 00 08 91 4e 10 89 06 18 05\n< 41 "));

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <asio.hpp>
+
 #include "NetworkTest.h"
 #include "net/GameServerProxy.h"
 #include "net/NetSocketMgr.h"
@@ -233,6 +235,25 @@ TEST_F(SessionTest, EveryAttemptToConnectIsAnswered) {
   Settle();
   EXPECT_THAT(results, UnorderedElementsAre("gone failed", "unreadable failed", "replaced failed", "last connected"));
   EXPECT_THAT(heard, ElementsAre());  // the asker decides what the player hears
+}
+
+// A host that is switched off, or a firewall between: not even a refusal comes back.
+TEST_F(SessionTest, AServerThatCantBeReachedIsGivenUpInTime) {
+  asio::io_context io;
+  using asio::ip::tcp;
+  tcp::acceptor deaf(io, tcp::v4());
+  deaf.bind({asio::ip::address_v4::loopback(), 0});
+  deaf.listen(0);
+  std::vector<tcp::socket> crowd;  // nobody fits in any more, and the system lets the next one knock in vain
+  for (int i = 0; i < 3; ++i) crowd.emplace_back(io).async_connect(deaf.local_endpoint(), [](asio::error_code) {});
+  std::optional<bool> result;
+  SocketController::Instance()->InitSocket(ConnectType::Game, "127.0.0.1", deaf.local_endpoint().port(),
+                                           [&](bool connected) { result = connected; });
+  Frames(9 * 60);
+  EXPECT_EQ(result, std::nullopt);
+  Frames(2 * 60);
+  Settle();
+  EXPECT_EQ(result, false);
 }
 
 // The player looks at another application and comes back just then.

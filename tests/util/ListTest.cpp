@@ -87,6 +87,10 @@ TEST(ObservableList, TellsOfEveryChange) {
   list.Add(5);  // reports the one that was there
   list.Insert(0, 7);
   list.Set(1, 6);
+  std::vector<int> copy(4);
+  list.CopyTo(copy, 1);
+  EXPECT_EQ(copy, (std::vector<int>{0, 7, 6, 5}));
+  EXPECT_THROW(list.CopyTo(copy, 2), std::out_of_range);
   EXPECT_TRUE(list.Remove(6));
   EXPECT_FALSE(list.Remove(6));
   EXPECT_TRUE(list.Remove([](int i) { return i > 6; }));

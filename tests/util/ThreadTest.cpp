@@ -228,6 +228,18 @@ TEST_F(Threads, AListIsWorkedOnInPieces) {
   }
 }
 
+TEST_F(Threads, ItemsAreWorkedOnWithACommonArgument) {
+  const auto items = std::make_shared<std::vector<int>>(5);
+  int complete = 0;
+  const auto done = [&](auto&) { ++complete; };
+  ThreadMgr::StartMultiThread([](int& item, const std::any& by) { item += std::any_cast<int>(by); }, items, 10, done);
+  ASSERT_TRUE(Soon([&] { return complete == 1; }));
+  ThreadMgr::StartMultiThread([](int& item, int index, const std::any& by) { item += index * std::any_cast<int>(by); },
+                              items, 100, done);
+  ASSERT_TRUE(Soon([&] { return complete == 2; }));
+  EXPECT_EQ(*items, (std::vector<int>{10, 110, 210, 310, 410}));
+}
+
 TEST_F(Threads, ASchedulerIsFreeAgainAfterFailuresAndAborts) {
   ThreadPoolScheduler* scheduler = ThreadMgr::CreateThreadPoolScheduler();
   const auto items = std::make_shared<std::vector<int>>(4);
