@@ -18,6 +18,7 @@ enum Item : int {
   kSilver,
   kGold,
   kIdleWorkers,
+  kStamina = 1100014,
   kBusyWorkers = 1100015,
   kOpenFood = 1100023,  // what others could take; wood, iron and silver follow
 };

@@ -15,10 +15,11 @@ namespace {
 
 // Enough for the first quarter of an hour; then the fields have to feed the city.
 constexpr std::pair<int, int> kFirstThings[] = {
-    {kFood, 5000},  {kWood, 5000}, {kIron, 1000},
-    {kSilver, 300}, {kGold, 500},  {1101101, 3},  // sacks of food and of wood
-    {1101102, 3},   {1101301, 5},                 // five minutes less, of anything and of building
-    {1101311, 5},   {1102041, 1},                 // a boost for a farm
+    {kFood, 5000},   {kWood, 5000}, {kIron, 1000},
+    {kSilver, 300},  {kGold, 500},  {1101101, 3},  // sacks of food and of wood
+    {1101102, 3},    {1101301, 5},                 // five minutes less, of anything and of building
+    {1101311, 5},    {1102041, 1},                 // a boost for a farm
+    {kStamina, 100},
 };
 
 void AddTo(UserReward* reward, int item, int64_t count) {

@@ -122,6 +122,12 @@ void Collect(Player& p, const CollectResourceReq& ask, CollectResourceResp& answ
   });
 }
 
+void AddPeople(const BuildInfo& building, PeopleNumResp& answer) {
+  auto& people = *answer.add_people_infos();
+  people.set_id(building.id());
+  people.set_value(building.worker_num());
+}
+
 // Builders finish in a time that goes with their number.
 void Send(Player& p, const DispatchedPeopleReq& ask, DispatchedPeopleResp& answer) {
   BuildInfo& building = p.Of<City>().Building(ask.build_id());
@@ -146,6 +152,27 @@ void Send(Player& p, const DispatchedPeopleReq& ask, DispatchedPeopleResp& answe
     Refresh(p, building);
     Changed(p, &building);
   });
+}
+
+// All who are idle go to the fields: to each in turn, or to the first ones until those are full.
+void SendAll(Player& p, const DispatchedAllPeopleReq& ask, PeopleNumResp& answer) {
+  const int64_t most = ask.dispatch_type() == DispatchedAllPeopleReq::AVERAGE ? 1 : INT32_MAX;
+  auto& buildings = p.Of<City>().buildings;
+  int64_t idle = p.Count(kIdleWorkers);
+  for (bool isGoingOn = true; std::exchange(isGoingOn, false);) {
+    for (auto& [place, field] : buildings) {
+      if (!IsField(field) || field.build_state() != BuildInfo::PRODUCING) continue;
+      const int64_t room = LevelOf(field).produceworkervol() - field.worker_num();
+      const int64_t sent = std::min({idle, room, most});
+      if (sent <= 0) continue;
+      field.set_worker_num(int(field.worker_num() + sent));
+      idle -= sent;
+      isGoingOn = true;
+    }
+  }
+  for (auto& [place, field] : buildings)
+    if (IsField(field)) AddPeople(field, answer);
+  p.After(0, [](Player& p) { Changed(p); });
 }
 
 void CallBack(Player& p, const ClearPeopleReq& ask, ClearPeopleResp& answer) {
@@ -190,7 +217,17 @@ const Feature field([] {
   OnEnter(TellYields);
   On(Collect);
   On(Send);
+  On(SendAll);
   On(CallBack);
+  On([](Player& p, const PeopleNumReq& ask, PeopleNumResp& answer) {
+    for (int id : ask.build_ids()) AddPeople(p.Of<City>().Building(id), answer);
+  });
+  On([](Player& p, const WareHouseStoreInfoReq& ask, WareHouseStoreInfoResp& answer) {
+    const BuildInfo& store = p.Of<City>().Building(ask.build_id());
+    Require(Is(store, BuildType::Depot));
+    answer.set_build_id(store.id());
+    answer.set_protectstorenum(Attribute(p, AttrID::WarehouseProtectStore));
+  });
   On(Sum);
   On([](Player& p, const GoldMineStateReq& ask, GoldMineStateResp& answer) {
     const BuildInfo& mine = p.Of<City>().At(ask.id());

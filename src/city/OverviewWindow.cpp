@@ -76,6 +76,11 @@ void OverviewQueueItem::OnInit() {
   Trans()[goButton].SetOnClick({this, &OverviewQueueItem::OnGoButtonClick});
 }
 
+void OverviewQueueItem::Disabled() {
+  HOTFIX(this);
+  StopTimer();
+}
+
 // Nothing runs, and the button leads to where something could be begun.
 void OverviewQueueItem::Begin(int id, const std::string& nameKey) {
   HOTFIX(this, id, nameKey);
@@ -388,7 +393,7 @@ void OverviewMediator::HandleOnOverviewQueueItemClick(int itemId) {
   if (!View()) return;
   View()->OnOpenButtonClick();
   for (auto [item, building] : kBuildings)
-    if (item == itemId) return SendNotification(NotifyPublic::TASK_JUMP_TO_BUILDING, int(building));
+    if (item == itemId) return JumpToBuilding(building);
   switch (itemId) {
     case kWorkerItem:
       return SendNotification(NotifyPublic::SHOW_WORKER);
@@ -407,6 +412,11 @@ void OverviewMediator::HandleOnOverviewQueueItemClick(int itemId) {
     case 119:  // wishes
       return SendNotification(CityNotifyPublic::WB_XU_YUAN, CityEntityVOPtr());
   }
+}
+
+void OverviewMediator::JumpToBuilding(BuildType type) {
+  HOTFIX(this, type);
+  SendNotification(NotifyPublic::TASK_JUMP_TO_BUILDING, int(type));
 }
 
 void OverviewMediator::JumpToUnion(NoticeName window) {

@@ -4,8 +4,8 @@
 #include "city/CityEntity.h"
 #include "city/OverviewDataMgr.h"
 #include "core/Mediator.h"
-#include "ui/UIUtil.h"
 #include "ui/UIBase.h"
+#include "ui/UIUtil.h"
 
 namespace KorvGame {
 
@@ -20,7 +20,7 @@ class OverviewQueueItem : public FindNoder {
   int ItemID = 0;  // what the button reports
 
   void OnInit() override;
-  void Disabled() override { StopTimer(); }
+  void Disabled() override;
   void InitWorkerQueueItem(const CityEntity* building);
   void InitTroopQueueItem(const CityEntity* building, int id);
   void InitTechQueueItem(const CityEntity* building, int id);
@@ -94,6 +94,7 @@ class OverviewMediator : public BaseMediator<OverviewMediator, OverviewWindow> {
   void HandleRepositionOverviewWindow();
   void HandleOnOverviewQueueItemClick(int itemId);
   void HandleUpdateMarchQueueData();
+  void JumpToBuilding(BuildType type);
   void JumpToUnion(NoticeName window);
   void OnPreClose();
 };

@@ -62,6 +62,11 @@ int ResFieldDataMgr::GetGatherAttr(int id) const {
   return row ? row->defaultnum() : 0;
 }
 
+int ResFieldDataMgr::GetGatherAttr2(int id) const {
+  HOTFIX(this, id);
+  return GetGatherAttr(id);
+}
+
 // ---- the player ----
 
 int ResFieldDataMgr::GetResFieldTotalGatherSpeed(int id) const {

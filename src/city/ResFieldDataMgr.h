@@ -27,7 +27,9 @@ class ResFieldDataMgr : public Singleton<ResFieldDataMgr> {
   int GetResFieldLionBonusGatherSpeed(MapResFieldType type) const;
   int GetResFieldLionBonusGatherSpeed(const std::string& attrName) const;
 
+  // What an attribute is without any bonus. The second name is the one that scripts know.
   int GetGatherAttr(int id) const;
+  int GetGatherAttr2(int id) const;
 
  private:
   static constexpr int defautSpeed = -1;  // not read yet

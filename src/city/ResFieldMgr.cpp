@@ -51,10 +51,11 @@ void ResFieldMgr::UpdateDataAsNow(const std::vector<int>& ServerIDS) {
     if (int* start = Dict.Find(id)) *start = now;
 }
 
-// One that was called off while it was being built has never produced anything.
+// One that was called off while it was still being built has never produced anything.
 void ResFieldMgr::RemoveData(const CityEntityVO& VO) {
   HOTFIX(this, VO);
-  if (!Dict.Remove(VO.ServerID())) Debuger::Log("ResFieldMgr RemoveData() No Find Data {0}", VO.ServerID());
+  if (!Dict.Remove(VO.ServerID()) && VO.Level > 0)
+    Debuger::LogError("ResFieldMgr RemoveData() No Find Data {0}", VO.ServerID());
 }
 
 bool ResFieldMgr::ContainsData(const CityEntityVO& VO) const {

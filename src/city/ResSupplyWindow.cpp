@@ -23,6 +23,7 @@ KORV_COMPONENT(ResourceExplainPanelWnd)
 
 namespace {
 
+using W = ResSupplyWindow;
 struct Tab {
   int type;
   std::string_view toggle, label;
@@ -31,17 +32,16 @@ struct Tab {
   const char* lockedKey;  // shown while the castle is too low for such fields
 };
 constexpr Tab kTabs[] = {
-    {ItemSubType::Food, "Toggle/FoodTab", "Toggle/FoodTab/FoodLabel", "Food", BuildType::Farm, nullptr},
-    {ItemSubType::Wood, "Toggle/WoodTab", "Toggle/WoodTab/WoodLabel", "Wood", BuildType::Sawmill, nullptr},
-    {ItemSubType::Iron, "Toggle/IronTab", "Toggle/IronTab/IronLabel", "Iron", BuildType::IronMine,
-     "WishingIronStartTips"},
-    {ItemSubType::Silver, "Toggle/SilverTab", "Toggle/SilverTab/SilverLabel", "Silver", BuildType::SilverMine,
-     "WishingSilverStartTips"},
+    {ItemSubType::Food, W::FoodTab, W::FoodLabel, "Food", BuildType::Farm, nullptr},
+    {ItemSubType::Wood, W::WoodTab, W::WoodLabel, "Wood", BuildType::Sawmill, nullptr},
+    {ItemSubType::Iron, W::IronTab, W::IronLabel, "Iron", BuildType::IronMine, "WishingIronStartTips"},
+    {ItemSubType::Silver, W::SilverTab, W::SilverLabel, "Silver", BuildType::SilverMine, "WishingSilverStartTips"},
 };
 
+using E = ResourceExplainPanelWnd;
 constexpr std::pair<std::string_view, const char*> kExplanation[] = {
-    {"protectResNumLbl", "res_title1"}, {"protectResLbl", "res_txt1"},        {"boxProtectResNumLbl", "res_title2"},
-    {"boxProtectResLbl", "res_txt2"},   {"unProtectResNumLbl", "res_title3"}, {"unprotectResLbl", "res_txt3"}};
+    {E::protectResNumLbl, "res_title1"}, {E::protectResLbl, "res_txt1"},        {E::boxProtectResNumLbl, "res_title2"},
+    {E::boxProtectResLbl, "res_txt2"},   {E::unProtectResNumLbl, "res_title3"}, {E::unprotectResLbl, "res_txt3"}};
 
 int GoldHeld() {
   return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
@@ -146,10 +146,10 @@ void ResSupplyWindow::UpdateUnProtectedView() {
   const int store = UserDataMgr::Instance()->GetHeroAttr(AttrID::WarehouseProtectStore);
   const auto Short = [](int amount) { return DataUtil::NumberFormatShort(amount); };
   Trans()[boxProtectLbl].SetText(store < 0 ? ""
-                                           : Format("{0}:{1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
+                                           : Format("{0}: {1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
                                                     Short(std::min(open, store)), Short(store)));
   Trans()[UnsafetyResNum].SetText(
-      open == -1 ? "" : Format("{0}:{1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
+      open == -1 ? "" : Format("{0}: {1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
 }
 
 void ResSupplyWindow::InitItemView(int count) {
@@ -256,8 +256,7 @@ KORV_MEDIATOR(ResSupplyMediator)
 void ResourceExplainPanelWnd::OnShow() {
   HOTFIX(this);
   Trans()[titleLbl].SetText(UIUtil::XLAT("res_description_title", true));
-  for (auto& [label, key] : kExplanation)
-    Trans()[std::string(Table) + "/" + std::string(label)].SetText(UIUtil::XLAT(key));
+  for (auto& [label, key] : kExplanation) Trans()[label].SetText(UIUtil::XLAT(key));
   if (auto* table = Trans()[Table].table()) table->Reposition();
   if (auto* view = Trans()[ScrollView].scrollView()) view->ResetPosition();
 }

@@ -41,6 +41,10 @@ class ResSupplyWindow : public UIFullScreen {
                                     ResNumLabel = "Info/ResNum", UnsafetyResNum = "Info/UnsafetyResNum",
                                     boxProtectLbl = "Info/boxProtectLbl", ResLoopTool = "ScrollView/LoopTool",
                                     OpenLabel = "OpenLabel", HelpBtn = "Info/helpBtn";
+  static constexpr std::string_view FoodTab = "Toggle/FoodTab", FoodLabel = "Toggle/FoodTab/FoodLabel",
+                                    WoodTab = "Toggle/WoodTab", WoodLabel = "Toggle/WoodTab/WoodLabel",
+                                    IronTab = "Toggle/IronTab", IronLabel = "Toggle/IronTab/IronLabel",
+                                    SilverTab = "Toggle/SilverTab", SilverLabel = "Toggle/SilverTab/SilverLabel";
 
   static constexpr Notice<> CloseButtonClick{"CloseButtonClick"}, ResExplain{"ResExplain"};
   static constexpr Notice<int> SwitchTab{"SwitchTab"};  // ItemSubType
@@ -61,7 +65,13 @@ class ResSupplyWindow : public UIFullScreen {
 class ResourceExplainPanelWnd : public UIPopup {
  public:
   static constexpr std::string_view titleLbl = "bg/titleLbl", ScrollView = "bg/Scroll View",
-                                    Table = "bg/Scroll View/Table";
+                                    Table = "bg/Scroll View/Table",
+                                    protectResNumLbl = "bg/Scroll View/Table/protectResNumLbl",
+                                    protectResLbl = "bg/Scroll View/Table/protectResLbl",
+                                    boxProtectResNumLbl = "bg/Scroll View/Table/boxProtectResNumLbl",
+                                    boxProtectResLbl = "bg/Scroll View/Table/boxProtectResLbl",
+                                    unProtectResNumLbl = "bg/Scroll View/Table/unProtectResNumLbl",
+                                    unprotectResLbl = "bg/Scroll View/Table/unprotectResLbl";
   void OnShow() override;
   void OnPreClose() override;
 };

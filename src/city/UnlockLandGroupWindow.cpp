@@ -25,14 +25,13 @@ namespace {
 
 struct Resource {
   int item;
-  const char *label, *sprite;
+  std::string_view label, sprite;
 };
-#define KORV_RESOURCE(name) "resContainer/normalResContainer/" name "Lbl", "resContainer/normalResContainer/" name "Spr"
-constexpr Resource kResources[] = {{ItemBaseType::Food, KORV_RESOURCE("food")},
-                                   {ItemBaseType::Wood, KORV_RESOURCE("wood")},
-                                   {ItemBaseType::Iron, KORV_RESOURCE("iron")},
-                                   {ItemBaseType::Silver, KORV_RESOURCE("silver")}};
-#undef KORV_RESOURCE
+using W = UnlockLandGroupWindow;
+constexpr Resource kResources[] = {{ItemBaseType::Food, W::foodLbl, W::foodSpr},
+                                   {ItemBaseType::Wood, W::woodLbl, W::woodSpr},
+                                   {ItemBaseType::Iron, W::ironLbl, W::ironSpr},
+                                   {ItemBaseType::Silver, W::silverLbl, W::silverSpr}};
 
 // Behind these groups lies land that only a special item opens.
 constexpr int kLastOrdinaryGroup = 9;

@@ -18,6 +18,14 @@ class UnlockLandGroupWindow : public UIPopup {
  public:
   static constexpr std::string_view titleLbl = "BgSpr/titleLbl", descLbl = "descLbl";
   static constexpr std::string_view normalResContainer = "resContainer/normalResContainer";
+  static constexpr std::string_view foodLbl = "resContainer/normalResContainer/foodLbl";
+  static constexpr std::string_view foodSpr = "resContainer/normalResContainer/foodSpr";
+  static constexpr std::string_view woodLbl = "resContainer/normalResContainer/woodLbl";
+  static constexpr std::string_view woodSpr = "resContainer/normalResContainer/woodSpr";
+  static constexpr std::string_view ironLbl = "resContainer/normalResContainer/ironLbl";
+  static constexpr std::string_view ironSpr = "resContainer/normalResContainer/ironSpr";
+  static constexpr std::string_view silverLbl = "resContainer/normalResContainer/silverLbl";
+  static constexpr std::string_view silverSpr = "resContainer/normalResContainer/silverSpr";
   static constexpr std::string_view itemResContainer = "resContainer/itemResContainer";
   static constexpr std::string_view itemLbl = "resContainer/itemResContainer/itemLbl";
   static constexpr std::string_view itemSpr = "resContainer/itemResContainer/itemLbl/itemSpr";

@@ -34,9 +34,6 @@ int LordsAttribute(int id) {
   return value;
 }
 
-constexpr std::string_view kNames[] = {"Item1/NameLabel", "Item2/NameLabel", "Item3/NameLabel", "Item4/NameLabel"};
-constexpr std::string_view kValues[] = {"Item1/ValueLabel", "Item2/ValueLabel", "Item3/ValueLabel", "Item4/ValueLabel"};
-
 }  // namespace
 
 // ---- the figures ----
@@ -146,7 +143,8 @@ void CityInfoMainWindow::OnPreClose() {
 void CityInfoItemBase::OnInit() {
   HOTFIX(this);
   SetTitle(title_);
-  for (size_t i = 0; i < names_.size(); ++i) Trans()[kNames[i]].SetText(UIUtil::XLAT(names_[i]));
+  constexpr std::string_view kRows[] = {ItemName1, ItemName2, ItemName3, ItemName4};
+  for (size_t i = 0; i < names_.size(); ++i) Trans()[kRows[i]].SetText(UIUtil::XLAT(names_[i]));
 }
 
 void CityInfoItemBase::SetTitle(const char* key) {
@@ -175,10 +173,10 @@ CityInfoProductionItem::CityInfoProductionItem() : CityInfoItemBase("Production"
 void CityInfoProductionItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoProduceVO& vo = CityInfoDataCenter::Instance()->ProduceVO;
-  ShowValues({{"ContainerRes/Food/Label", vo.FoodSpeed, "/h"},
-              {"ContainerRes/Wood/Label", vo.WoodSpeed, "/h"},
-              {"ContainerRes/Stone/Label", vo.StoneSpeed, "/h"},
-              {"ContainerRes/Iron/Label", vo.IronSpeed, "/h"}});
+  ShowValues({{FoodLabel, vo.FoodSpeed, "/h"},
+              {WoodLabel, vo.WoodSpeed, "/h"},
+              {StoneLabel, vo.StoneSpeed, "/h"},
+              {IronLabel, vo.IronSpeed, "/h"}});
 }
 
 CityInfoTroopItem::CityInfoTroopItem()
@@ -186,10 +184,10 @@ CityInfoTroopItem::CityInfoTroopItem()
 void CityInfoTroopItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoTroopVO& vo = CityInfoDataCenter::Instance()->TroopVO;
-  ShowValues({{kValues[0], vo.TotalTroops},
-              {kValues[1], vo.CityTroops},
-              {kValues[2], vo.CityTrap},
-              {kValues[3], vo.CityHurtSoldier}});
+  ShowValues({{ItemValue1, vo.TotalTroops},
+              {ItemValue2, vo.CityTroops},
+              {ItemValue3, vo.CityTrap},
+              {ItemValue4, vo.CityHurtSoldier}});
 }
 
 CityInfoWorkerItem::CityInfoWorkerItem()
@@ -197,7 +195,7 @@ CityInfoWorkerItem::CityInfoWorkerItem()
 void CityInfoWorkerItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoWorkerVO& vo = CityInfoDataCenter::Instance()->WorkerVO;
-  ShowValues({{kValues[0], vo.TotalWorker}, {kValues[1], vo.IdleWorker}, {kValues[2], vo.ProductionWorker}});
+  ShowValues({{ItemValue1, vo.TotalWorker}, {ItemValue2, vo.IdleWorker}, {ItemValue3, vo.ProductionWorker}});
 }
 
 CityInfoPowerItem::CityInfoPowerItem()
@@ -205,10 +203,10 @@ CityInfoPowerItem::CityInfoPowerItem()
 void CityInfoPowerItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoPowerVO& vo = CityInfoDataCenter::Instance()->PowerVO;
-  ShowValues({{kValues[0], vo.TotalPower},
-              {kValues[1], vo.BuildPower},
-              {kValues[2], vo.ResearchPower},
-              {kValues[3], vo.TroopPower}});
+  ShowValues({{ItemValue1, vo.TotalPower},
+              {ItemValue2, vo.BuildPower},
+              {ItemValue3, vo.ResearchPower},
+              {ItemValue4, vo.TroopPower}});
 }
 
 }  // namespace KorvGame

@@ -59,7 +59,11 @@ class CityInfoMainWindow : public UIFullScreen {
 
 class CityInfoItemBase : public UIBase {
  public:
-  static constexpr std::string_view TitleLabel = "Title/Label";
+  static constexpr std::string_view TitleLabel = "Title/Label", ItemName1 = "Item1/NameLabel",
+                                    ItemName2 = "Item2/NameLabel", ItemName3 = "Item3/NameLabel",
+                                    ItemName4 = "Item4/NameLabel", ItemValue1 = "Item1/ValueLabel",
+                                    ItemValue2 = "Item2/ValueLabel", ItemValue3 = "Item3/ValueLabel",
+                                    ItemValue4 = "Item4/ValueLabel";
   void OnInit() override;
   void Enabled() override;
   void Disabled() override;
@@ -82,6 +86,8 @@ class CityInfoItemBase : public UIBase {
 
 class CityInfoProductionItem : public CityInfoItemBase {
  public:
+  static constexpr std::string_view FoodLabel = "ContainerRes/Food/Label", WoodLabel = "ContainerRes/Wood/Label",
+                                    StoneLabel = "ContainerRes/Stone/Label", IronLabel = "ContainerRes/Iron/Label";
   CityInfoProductionItem();
   void OnUpdateItem() override;
 };

@@ -109,7 +109,10 @@ namespace TowerMediator { inline Operation<bool()> EnemyIconFlag, AllyIconFlag; 
 // ---- the map and the campaign ----
 namespace WorldMapDataCenter { inline Operation<void()> ShowMiniWorldMap; }
 namespace SetDataMgr { inline Operation<bool()> IsDailyFreeMoveCity; }
-namespace PVEDataMgr { inline Operation<std::string()> GetMaxChapterName, GetMaxChapterStarts; }
+namespace PVEDataMgr {
+inline Operation<std::string()> GetMaxChapterName{[] { return "PVEChapter1"; }};  // a language key
+inline Operation<std::string()> GetMaxChapterStarts;
+}  // namespace PVEDataMgr
 namespace PVESceneController { inline Operation<void(bool isChapter, bool isSmooth)> ChangePVEScene; }
 namespace MissionList { inline Operation<void()> Close; }
 

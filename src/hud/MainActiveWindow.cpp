@@ -77,7 +77,7 @@ void MainActiveWindow::UpdateView() {
 // Hidden buttons leave no gap.
 void MainActiveWindow::CloseUp() {
   HOTFIX(this);
-  if (Grid* grid = Trans()["Grid"].grid()) grid->Reposition();
+  if (auto* grid = Trans()[Grid].grid()) grid->Reposition();
 }
 
 // ---- the buttons ----

@@ -9,7 +9,7 @@ namespace KorvGame {
 
 class MainActiveWindow : public UIBase {
  public:
-  static constexpr std::string_view CenterBtn = "Grid/CenterBtn", CenterNum = "Grid/CenterBtn/Num",
+  static constexpr std::string_view Grid = "Grid", CenterBtn = "Grid/CenterBtn", CenterNum = "Grid/CenterBtn/Num",
                                     CenterTime = "Grid/CenterBtn/Time", WelfareBtn = "Grid/WelfareBtn",
                                     WelfareNum = "Grid/WelfareBtn/Num", WelfareTime = "Grid/WelfareBtn/Time",
                                     MISCBtn = "Grid/MISCBtn", MISCTime = "Grid/MISCBtn/Time",

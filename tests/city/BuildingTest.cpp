@@ -107,14 +107,14 @@ TEST_F(BuildingTest, WorkThatWasCalledOffIsNoSuccess) {
 }
 
 TEST_F(BuildingTest, WhatIsGoneStaysGoneOnTheNextVisit) {
-  for (int plot : {kFarm, kFarm + 1, kFarm + 2}) Tell(Building(200 + plot, 1901, plot));
+  for (int plot : {kFarm, kFarm + 1, kFarm + 2}) Tell(Building(200 + plot, 1801, plot));
   const size_t before = CityMgr::GetAllEntity().size();
-  Tell(Building(200 + kFarm, 1901, kFarm, BuildInfo::DISMANTLING, 0));  // while he sees it
+  Tell(Building(200 + kFarm, 1801, kFarm, BuildInfo::DISMANTLING, 0));  // while he sees it
   Visit(NotifyPublic::GoToMap, "Map");
   EXPECT_THAT(CityMgr::GetAllEntity(), IsEmpty());
   Heard();
-  Tell(Building(201 + kFarm, 1901, kFarm + 1, BuildInfo::DISMANTLING, 0));  // and while he is away
-  Tell(Building(202 + kFarm, 1902, kFarm + 2));
+  Tell(Building(201 + kFarm, 1801, kFarm + 1, BuildInfo::DISMANTLING, 0));  // and while he is away
+  Tell(Building(202 + kFarm, 1802, kFarm + 2));
   EXPECT_THAT(heard, ElementsAre("UpdateBuildInfo", "toast_heal_finish", "build_state_info_update_tips",
                                  "UpdateBuildInfo", "toast_heal_finish", "build_state_info_update_tips"));
 
@@ -122,7 +122,7 @@ TEST_F(BuildingTest, WhatIsGoneStaysGoneOnTheNextVisit) {
   EXPECT_EQ(CityMgr::GetAllEntity().size(), before - 2);
   EXPECT_TRUE(IsFree(kFarm) && IsFree(kFarm + 1) && !IsFree(kFarm + 2));
   EXPECT_EQ(At(kFarm + 2).Level, 2);
-  EXPECT_EQ(ServerDataMgr::Instance()->GetBuildInfoListByBuildType(19).size(), 1u);
+  EXPECT_EQ(ServerDataMgr::Instance()->GetBuildInfoListByBuildType(18).size(), 1u);
   EXPECT_THAT(errors, IsEmpty());
 }
 

@@ -1,9 +1,13 @@
 // The main screen, as it comes and goes all day.
 
+#include "../TouchAreas.h"
 #include "CityTest.h"
 #include "core/NotifyPublic.h"
+#include "events/Welfare.pb.h"
 #include "hud/FromAbove.h"
 #include "hud/MainMediator.h"
+#include "map/MapNotifyPublic.h"
+#include "map/TileGridDataMgr.h"
 #include "player/Task.pb.h"
 #include "social/Chat.pb.h"
 #include "ui/UIMgr.h"
@@ -38,23 +42,82 @@ class MainScreenTest : public CityTest {
     Do("advance 2");
   }
 
+  // Everything that could be there is.
+  void ShowAll() {
+    auto task = std::make_shared<PB::Proto::Task>();
+    task->set_cfg_id(1001);
+    task->set_task_type(PB::Proto::Task::BUILD);
+    using namespace Above;
+    Answer(TaskProxy::GetMainRecommendTask, [task] { return task; });
+    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag, &SetDataMgr::IsDailyFreeMoveCity,
+                     &ActivityDataCenter::MysteriousGifIsOpen, &WelfareDataMgr::IsShowFestivalSuperGift})
+      Answer(*is, [] { return true; });
+    auto gift = std::make_shared<PB::Proto::FestivalSuperGiftPush>();
+    gift->mutable_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());
+    gift->mutable_progress()->set_total_time(3600);
+    Answer(WelfareDataMgr::Festival_super_gift, [gift] { return gift; });
+    Map::TileGridDataMgr::Instance()->SetSelfCastleCfgID(20001);
+    UserDataMgr::Instance()->SetIsSecondPay(true);
+    UserDataMgr::Instance()->SetUnionID(9);
+    BuildInfo prison = Building(590, 401, CityMgr::GetEntitySingle(BuildType::Prison)->EntityVO()->PositionID);
+    Tell(prison);
+  }
+
   std::vector<std::string> sent;
 
  private:
+  template <class Operation, class F>
+  void Answer(Operation& operation, F answer) {
+    answers_.push_back(std::make_shared<Answering<Operation>>(operation, answer));
+  }
+  std::vector<std::shared_ptr<void>> answers_;
+
   class Ear : public Mediator {
    public:
     explicit Ear(MainScreenTest* test) : Mediator("MainScreenTest"), test_(test) {
-      for (const char* name : {"SHOW_WORKER", "SHOW_RES_SUPPLY", "OpenMailMain", "task_jump_to_building",
-                               "show_union_search_wnd", "SHOW_FIRST_RECHARGE", "SHOW_CITY_BUILD_GIFT"})
+      for (const char* name : {"SHOW_WORKER",
+                               "SHOW_RES_SUPPLY",
+                               "OpenMailMain",
+                               "task_jump_to_building",
+                               "show_union_search_wnd",
+                               "show_union_main_wnd",
+                               "OpenBagShopMainWindow",
+                               "show_task_main_wnd",
+                               "show_recharge_gift_window",
+                               "OpenMapMarkMainWindow",
+                               "jianshi",
+                               "show_lord_detail_win",
+                               "show_lord_profile_win",
+                               "OpenChatMainWindow",
+                               "duanzao",
+                               "SHOW_VIP_WND",
+                               "show_overview_window",
+                               "show_initiative_skill_window",
+                               "ShowMassWnd",
+                               "OpenActivityMISC",
+                               "OpenSearchWorldOptionsWindow",
+                               "SHOW_FIRST_RECHARGE",
+                               "SHOW_CITY_BUILD_GIFT",
+                               "SHOW_WELFARE_MAIN",
+                               "MessagePlaceLoadObject",
+                               "ShowPlaceWindow",
+                               "ShowFestivalSuperGiftWnd",
+                               "ShowActivityCenterWindow"})
         On(std::string_view(name), &Ear::Hear);
     }
-    void Hear(const INotification& notification) { test_->sent.emplace_back(notification.Name()); }
+    // "SHOW_RES_SUPPLY 1101"
+    void Hear(const INotification& notification) {
+      std::string& heard = test_->sent.emplace_back(notification.Name());
+      for (auto& data : notification.Data())
+        if (data.type == &kTypeTag<int> || data.type == &kTypeTag<Map::MoveCityType>)
+          heard += " " + std::to_string(*static_cast<const int*>(data.value));
+    }
     MainScreenTest* test_;
   };
 };
 
 TEST_F(MainScreenTest, APressIsHeardOnceHoweverOftenItCameBack) {
-  for (int i = 0; i < 3; ++i) Send(NotifyPublic::SHOW_MAIN_WIN);        // it stayed
+  for (int i = 0; i < 3; ++i) Send(NotifyPublic::SHOW_MAIN_WIN);                            // it stayed
   UIMgr::Instance()->ChangeUI<>("Prefabs/UI/Panel/Worker/Worker Panel", UIMgr::Layer::UI);  // it was destroyed
   EXPECT_FALSE(Screen());
   Send(NotifyPublic::UPDATE_ITEM_PUSH);
@@ -82,6 +145,72 @@ TEST_F(MainScreenTest, EachSceneHasItsButtons) {
     Do("advance 2");
   }
   EXPECT_THAT(errors, IsEmpty());
+}
+
+// Wherever he is, and with everything there at once.
+TEST_F(MainScreenTest, ThumbsPressOneThingOnly) {
+  ShowAll();
+  for (auto scene : {SceneType::City, SceneType::Map, SceneType::MapGuide, SceneType::PVEStage}) {
+    SceneMgr::Instance()->SetCurrSceneType(scene);
+    Send(NotifyPublic::SHOW_MAIN_WIN);
+    Send(ActivityNotifyPublic::UpdateActivityCenterTips);
+    Do("advance 1.2");
+    EXPECT_THAT(BadTouchAreas(Screen()->Object()), IsEmpty()) << int(scene);
+    if (std::getenv("KORV_SHOTS")) Do(Format("shot {0}/hud{1}.png", std::getenv("KORV_SHOTS"), int(scene)));
+  }
+  SceneMgr::Instance()->SetCurrSceneType(SceneType::City);
+}
+
+TEST_F(MainScreenTest, EachButtonOpensItsFeature) {
+  ShowAll();
+  UserDataMgr::Instance()->SetCastleLv(30);
+  const std::string me = std::to_string(UserDataMgr::Instance()->UserID());
+  using W = MainWindow;
+  const struct {
+    SceneType scene;
+    std::string_view button;
+    std::string expected;
+  } cases[] = {{SceneType::City, W::FoodBtn, "SHOW_RES_SUPPLY 1101"},
+               {SceneType::City, W::WoodBtn, "SHOW_RES_SUPPLY 1102"},
+               {SceneType::City, W::IronBtn, "SHOW_RES_SUPPLY 1103"},
+               {SceneType::City, W::SilverBtn, "SHOW_RES_SUPPLY 1104"},
+               {SceneType::City, W::GoldBtn, "show_recharge_gift_window"},
+               {SceneType::City, W::LordDetailBtn, "show_lord_detail_win " + me},
+               {SceneType::City, W::PowerBtn, "show_lord_profile_win " + me},
+               {SceneType::City, W::VIPBtn, "SHOW_VIP_WND"},
+               {SceneType::City, W::WorkerBtn, "SHOW_WORKER"},
+               {SceneType::City, W::TipBtn, "task_jump_to_building 19"},
+               {SceneType::City, W::ChatEntry, "OpenChatMainWindow"},
+               {SceneType::City, W::TaskBtn, "show_task_main_wnd"},
+               {SceneType::City, W::ItemsBtn, "OpenBagShopMainWindow"},
+               {SceneType::City, W::MailBtn, "OpenMailMain"},
+               {SceneType::City, W::UnionBtn, "show_union_main_wnd"},
+               {SceneType::City, W::OverviewButton, "show_overview_window"},
+               {SceneType::City, W::InitiativeSkillButton, "show_initiative_skill_window"},
+               {SceneType::City, W::UnionWarBtn, "ShowMassWnd"},
+               {SceneType::City, W::TowerSpyBtn, "jianshi"},
+               {SceneType::City, W::TowerSpyBtnForAlly, "jianshi"},
+               {SceneType::City, "ContainerTop/Active/Grid/CenterBtn", "ShowActivityCenterWindow"},
+               {SceneType::City, "ContainerTop/Active/Grid/WelfareBtn", "SHOW_WELFARE_MAIN"},
+               {SceneType::City, "ContainerTop/Active/Grid/MISCBtn", "OpenActivityMISC 3 0"},
+               {SceneType::City, "ContainerTop/Active/Grid/FirstRechargeBtn", "SHOW_FIRST_RECHARGE"},
+               {SceneType::City, "ContainerTop/Active/Grid/MysteriousGiftBtn", "OpenActivityMISC 2 0"},
+               {SceneType::City, "ContainerTop/Active/Grid/FestivalSuperGiftBtn", "ShowFestivalSuperGiftWnd"},
+               {SceneType::Map, W::SearchWorldFloat, "OpenSearchWorldOptionsWindow"},
+               {SceneType::Map, W::MapMarkBtn, "OpenMapMarkMainWindow"},
+               {SceneType::Map, W::FreeMoveCityBtn, "ShowPlaceWindow 1, MessagePlaceLoadObject 20001"},
+               {SceneType::PVEStage, W::ForgeEquipBtn, "duanzao"}};
+  for (auto& c : cases) {
+    SceneMgr::Instance()->SetCurrSceneType(c.scene);
+    Send(NotifyPublic::SHOW_MAIN_WIN);
+    Send(ActivityNotifyPublic::UpdateActivityCenterTips);
+    sent.clear();
+    Press(c.button);
+    std::string all;
+    for (auto& name : sent) all += (all.empty() ? "" : ", ") + name;
+    EXPECT_EQ(all, c.expected) << c.button;
+  }
+  SceneMgr::Instance()->SetCurrSceneType(SceneType::City);
 }
 
 TEST_F(MainScreenTest, WhatHeHasFollowsTheServer) {
@@ -119,7 +248,7 @@ TEST_F(MainScreenTest, TheTipComesWithItsTask) {
   EXPECT_TRUE(IsShown(MainWindow::TipBtn));
   EXPECT_EQ(Text(MainWindow::JumpLabel), "A farm");
   Press(MainWindow::TipBtn);
-  EXPECT_THAT(sent, Contains("task_jump_to_building"));
+  EXPECT_THAT(sent, Contains("task_jump_to_building 19"));
 
   // Nothing was touched for a while: a finger points at it, until the next touch.
   Send(NotifyPublic::SHOW_MAIN_WIN);
@@ -153,7 +282,7 @@ TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {
   EXPECT_EQ(flying(), 0);
   harvest();
   Do("advance 0.5");
-  EXPECT_EQ(flying(), 3);  // the same ones again
+  EXPECT_EQ(flying(), 3);         // the same ones again
   UIMgr::Instance()->CloseAll();  // a plot was tapped
   Do("advance 3");
   Send(NotifyPublic::SHOW_MAIN_WIN);

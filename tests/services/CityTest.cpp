@@ -183,6 +183,25 @@ TEST_F(CityServerTest, WorkersAndHarvest) {
   EXPECT_EQ(Count(kBusyWorkers), 0);
 }
 
+TEST_F(CityServerTest, AllWhoAreIdleGoToTheFields) {
+  Hold(kFood, 10000);
+  Hold(kWood, 10000);
+  for (int plot : {kFarmPlot, kFarmPlot + 1}) Build(BuildType::Farm, plot, 1, true);
+  const int64_t idle = Count(kIdleWorkers);
+  const int room = 2 * RowOf(Table<PB::Table::BuildLvData>().buildlvpb(), 1901).produceworkervol();
+  ASSERT_GT(idle, 2);
+  DispatchedAllPeopleReq all;
+  all.set_dispatch_type(DispatchedAllPeopleReq::AVERAGE);
+  Ask<PeopleNumResp>(all);
+  PeopleNumReq ask;
+  for (int plot : {kFarmPlot, kFarmPlot + 1}) ask.add_build_ids(At(plot).id());
+  const auto people = Ask<PeopleNumResp>(ask).people_infos();
+  ASSERT_EQ(people.size(), 2);
+  EXPECT_EQ(people[0].value() + people[1].value(), std::min<int64_t>(idle, room));
+  EXPECT_LE(std::abs(people[0].value() - people[1].value()), 1);
+  EXPECT_EQ(Count(kIdleWorkers), idle - std::min<int64_t>(idle, room));
+}
+
 TEST_F(CityServerTest, WhatIsRefused) {
   struct Case {
     const char* what;

@@ -9,10 +9,9 @@
 #include <set>
 
 #include "../HeadlessApp.h"
+#include "../TouchAreas.h"
 #include "app/Gallery.h"
-#include "engine/Controls.h"
 #include "engine/Template.h"
-#include "engine/Touch.h"
 #include "ui/UIBase.h"
 #include "util/Debuger.h"
 
@@ -61,29 +60,12 @@ TEST_F(HeadlessApp, EveryWindowOpensShowsAndCloses) {
   EXPECT_THAT(ShowAllTemplates(""), testing::IsEmpty());
 }
 
-// A thumb needs 64 units, and must not press two things. The main screen's lines are lower, to leave the city in sight.
 TEST_F(HeadlessApp, WhatCanBePressedIsLargeEnoughAndStandsAlone) {
   for (const std::string& path : Template::All()) {
     SceneObject* asset = path.starts_with("UI/") ? Template::Load(path) : nullptr;
     if (!asset) continue;
-    const float least = path == "UI/Panel/MainUI/MainUI Panel" ? 40 : 64;
     SceneObject* shown = asset->Copy();
-    std::vector<std::pair<SceneObject*, Rect>> pressed;
-    for (auto* area : shown->GetAllBelow<BoxArea>()) {
-      SceneObject* o = area->Object();
-      if (!area->IsActive() || !(o->Get<Button>() || o->Get<Toggle>() || o->Get<Input>())) continue;
-      const Rect box = area->Box();
-      const Vec2 low = shown->ToLocal(o->ToWorld(Vec2{box.x, box.y}));
-      const Vec2 high = shown->ToLocal(o->ToWorld(Vec2{box.x + box.w, box.y + box.h}));
-      const Rect here{std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
-      EXPECT_TRUE(std::min(here.w, here.h) > least - 0.5f) << path << ": " << o->FullPath() << " is small";
-      for (auto& [other, there] : pressed) {
-        const bool apart = here.x + here.w < there.x + 1 || there.x + there.w < here.x + 1 ||
-                           here.y + here.h < there.y + 1 || there.y + there.h < here.y + 1;
-        EXPECT_TRUE(apart || o->IsBelow(other)) << path << ": " << o->FullPath() << " lies on " << other->FullPath();
-      }
-      pressed.push_back({o, here});
-    }
+    EXPECT_THAT(BadTouchAreas(shown), testing::IsEmpty()) << path;
     shown->DestroyNow();
   }
 }
