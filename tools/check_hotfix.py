@@ -25,6 +25,7 @@ ALSO_LEFT_OUT = re.compile(
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
       | ^WindowMediator::Hear$
+      | ^StrUtil::FormatSafe$
       | ^SDKInstance::Tell$
     """,
     re.X,

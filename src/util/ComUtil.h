@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/SceneObject.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -22,6 +23,7 @@ void SetParent(SceneObject* go, SceneObject* parent, bool resetTransform);  // e
 
 template <class T>
 T* GetSafeComponent(SceneObject* obj) {
+  HOTFIX(obj);
   return obj ? obj->GetOrAdd<T>() : nullptr;
 }
 // Runs action(component, index) on the object's own and on those of its active descendants.
