@@ -98,7 +98,7 @@ asio::awaitable<void> GameServer::Read(LinkPtr link) {
 }
 
 void GameServer::Handle(const LinkPtr& link, int id, int userId, std::string_view body) {
-  if (faults_.silent) return;
+  if (faults_.silent || id == faults_.silentId) return;
   link->playerId = userId;
   const Handler* handler = FindHandler(id);
   const int answerId = handler ? handler->answerId : AnswerTo(id);

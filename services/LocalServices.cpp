@@ -31,6 +31,7 @@ constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"split", &Faults::split},
     {"join", &Faults::join},
     {"broken", &Faults::broken},
+    {"silentId", &Faults::silentId},
     {"refuseId", &Faults::refuseId},
     {"refuseCode", &Faults::refuseCode},
     {"noLogin", &Faults::noLogin},
@@ -134,7 +135,8 @@ struct LocalServices::Parts {
     if (record.is_open()) record << "> " << request.path << " " << request.body.size() << " bytes" << std::endl;
     HttpAnswer answer = request.path.starts_with(hot) ? File(options, faults, request.path.substr(hot.size()))
                                                       : Post(town, request);
-    if (record.is_open()) record << "< " << answer.status << " " << answer.body.size() << " bytes" << std::endl;
+    if (record.is_open() && answer.sent != HttpAnswer::Never)
+      record << "< " << answer.status << " " << answer.body.size() << " bytes" << std::endl;
     return answer;
   }
 

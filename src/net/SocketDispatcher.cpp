@@ -5,6 +5,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Guard.h"
+#include "net/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 
@@ -24,6 +25,11 @@ struct Queue {
 };
 Queue queue;
 
+bool IsWordOnEntering(const PackageInfo& package) {
+  return package.ProtoID == PB::Proto::EnterGameServerResp::ID ||
+         (package.ProtoID == PB::Proto::ConnectGameServerResp::ID && package.HeadData.ErrorCode > 0);
+}
+
 }  // namespace
 
 bool SocketDispatcher::SendMessage(ConnectType type, std::string frame) {
@@ -40,7 +46,7 @@ bool SocketDispatcher::SendMessage(ConnectType type, std::string frame) {
 void SocketDispatcher::ReceiveMessage(PackageInfo package, int connection) {
   HOTFIX(package, connection);
   if (connection != kAnyConnection && connection != queue.connection) return;
-  _isCheckNetwork = false;
+  if (!_isEntering) _isCheckNetwork = false;
   std::lock_guard guard(queue.lock);
   queue.frames.push_back({std::move(package), connection});
 }
@@ -49,6 +55,7 @@ void SocketDispatcher::SetConnection(int number) {
   HOTFIX(number);
   queue.connection = number;
   _isCheckNetwork = false;
+  _isEntering = number != 0;
 }
 
 void SocketDispatcher::AddListener(int id, Handler handler) {
@@ -85,8 +92,10 @@ void SocketDispatcher::DoReceiveAction() {
       batch.swap(queue.frames);
     }
     if (batch.empty()) return;
+    _waitNetTime = 0;
     for (const Received& frame : batch) {
       if (frame.connection != kAnyConnection && frame.connection != queue.connection) continue;
+      if (_isEntering && IsWordOnEntering(frame.package)) _isEntering = _isCheckNetwork = false;
       auto list = handlers_.find(frame.package.ProtoID);
       if (list == handlers_.end()) continue;
       const auto handlers = list->second;

@@ -42,6 +42,9 @@ class SocketDispatcher : public SingletonMB<SocketDispatcher> {
 
   static inline float _waitNetTime = 0;
   static inline std::atomic<bool> _isCheckNetwork{false};
+  // Until the server has let the player in or refused him, any other answer doesn't end the wait, it only begins anew:
+  // there is no heartbeat yet that would find the line dead.
+  static inline std::atomic<bool> _isEntering{false};
 
   using Handlers = std::vector<Handler>;  // replaced, never changed, since a handler may add others
   static inline std::unordered_map<int, std::shared_ptr<const Handlers>> handlers_;

@@ -143,6 +143,27 @@ TEST_F(SessionTest, BeforeTheGameADeadConnectionLeadsBackToTheLogin) {
   EXPECT_EQ(clears, 0);
 }
 
+// The server answers this and that, but never lets the player in.
+TEST_F(SessionTest, WhoIsNotLetInIsNotKeptWaiting) {
+  services->faults.silentId = EnterGameServerReq::ID;
+  EnterGame();
+  Play(9);
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  Play(9);
+  EXPECT_EQ(Count("HEART_BEAT_RESP"), 1);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 2"), 0);
+  Play(2);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 2"), 1);
+
+  // A refusal is an answer.
+  services->faults.silentId = 0;
+  services->faults.refuseId = EnterGameServerReq::ID;
+  EnterGame();
+  Play(20);
+  EXPECT_EQ(Count("NET_ERROR_CODE 1"), 1);
+  EXPECT_EQ(Count("NET_ERROR_TIPS 2"), 1);
+}
+
 TEST_F(SessionTest, OnlyAnOpenServerIsConnectedToAgain) {
   struct Case {
     std::optional<int> state;

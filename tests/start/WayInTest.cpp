@@ -198,6 +198,7 @@ TEST_F(WayInTest, EachFailureIsToldOnceAndLeadsOn) {
       {"LoginTimeout", true, fault(&Faults::result, 1)},
       {"Error125", true, fault(&Faults::result, 125)},
       {"LoginTimeout", true, fault(&Faults::silent, 1)},
+      {"LoginTimeout", true, fault(&Faults::silentId, 100)},
       {"Error1", true, fault(&Faults::refuseId, 100)},
       {"Loading_FailTips3", false,
        [&] {
