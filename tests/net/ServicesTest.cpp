@@ -69,6 +69,17 @@ TEST_F(ServicesTest, TheLoginServiceFailsWhenToldTo) {
   EXPECT_EQ(Login("phone"), Json());
 }
 
+TEST_F(ServicesTest, SwitchesAreTurnedByNameWhileItRuns) {
+  EnterGame();
+  EXPECT_FALSE(services->faults.Set("dealy", 500));
+  EXPECT_TRUE(services->faults.Set("delay", 500));
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  Play(0.45);
+  EXPECT_EQ(Count("HEART_BEAT_RESP"), 0);
+  Play(0.1);
+  EXPECT_EQ(Count("HEART_BEAT_RESP"), 1);
+}
+
 TEST_F(ServicesTest, ItemsLastAndTimersEndByTheGamesClock) {
   constexpr int kAxe = 1103072;
   std::vector<int> ends;
