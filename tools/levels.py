@@ -180,7 +180,10 @@ def city():
     table("BuildGloryPB", [Message(
         ID=100 * kind + step, Type=kind, Lv=step, NeedBuild=100 * kind + 30,
         ConItem=items((1104060, 50 * step)) if step else None, AddAttribute=bonuses((name, 500 * step)),
-        Info=[name]) for kind, name in glorious.items() for step in range(6)])
+        Info=[name]) for kind, name in glorious.items() for step in range(6)] + [
+        # The others have none to raise, but are asked for it like all.
+        Message(ID=100 * kind.id + step, Type=kind.id, Lv=step, NeedBuild=100 * kind.id + 1)
+        for kind in KINDS if kind.id not in glorious for step in (0, 1)])
 
     # Plots: the kind of plot x 100 + a number. Fields (3) lie outside the walls, mostly on land that has to be cleared.
     plots = [(about, 1, 0) for about in SINGLE] + [(2, n, 0) for n in (1, 2, 3)] + [(3, n, 0) for n in range(1, 13)]
