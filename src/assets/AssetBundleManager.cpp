@@ -43,7 +43,7 @@ bool AssetBundleLoadAssetOperationFull::Update() {
   if (!bundle) return m_DownloadingError.empty();
   m_AssetBundle = bundle->m_AssetBundle;
   m_Request = std::make_shared<Request>();
-  RoutineUtils::StartRoutine(LoadAssetAsyncInstantiate(m_Request, m_AssetBundle, m_AssetName));
+  CoroutineUtils::StartCoroutine(LoadAssetAsyncInstantiate(m_Request, m_AssetBundle, m_AssetName));
   return false;
 }
 
@@ -251,7 +251,7 @@ bool AssetBundleManager::LoadAssetBundleInternal(const std::string& given) {
     return true;
   }
   if (m_loadingBundles.Contains(name)) return true;
-  RoutineUtils::StartRoutine(AtomLoadAsync(name));
+  CoroutineUtils::StartCoroutine(AtomLoadAsync(name));
   return false;
 }
 

@@ -65,7 +65,7 @@ void ResourceMgr::StartLoad(const AssetRequest& asset) {
   if (asset->type == LoadType::AssetDatabase) return;
   AssetDownloading(asset);
   const bool packed = asset->type == LoadType::Assetbundle && !BuiltInFiles::IsAlwaysHere(asset->path);
-  RoutineUtils::StartRoutine(packed ? AssetBundleLoad(asset) : ResourcesLoad(asset));
+  CoroutineUtils::StartCoroutine(packed ? AssetBundleLoad(asset) : ResourcesLoad(asset));
 }
 
 // Its first step runs inside the call, so that what is not asked for asynchronously is there when the call returns.

@@ -1,5 +1,5 @@
 #pragma once
-// Routines that belong to no component. Scripts know this as CoroutineUtils, too.
+// Routines that belong to no component. The first step runs within the call.
 
 #include "engine/Routine.h"
 #include "util/Hotfix.h"
@@ -18,3 +18,13 @@ inline void StopRoutine(RoutineHandle handle) {
 }
 
 }  // namespace KorvGame::RoutineUtils
+
+// The name under which scripts find those that load assets.
+namespace KorvGame::CoroutineUtils {
+
+inline RoutineHandle StartCoroutine(Routine routine) {
+  HOTFIX(routine);
+  return RoutineUtils::StartRoutine(std::move(routine));
+}
+
+}  // namespace KorvGame::CoroutineUtils
