@@ -24,11 +24,13 @@ class TimeInfo {
 
   template <class Record>
   void SetTime(const Record& progress) {
+    HOTFIX(this, progress);
     Set(progress.begin_time(), progress.total_time(), progress.pass_time());
   }
   // A march leg began as long ago as it has lasted, by our own clock.
   template <class Record>
   void SetLineTime(const Record& progress) {
+    HOTFIX(this, progress);
     SetLine(progress.total_time(), progress.pass_time());
   }
   // A record that is absent changes nothing.
