@@ -41,7 +41,7 @@ void RemoveEffect(const CityEntityVO& vo, const std::string& path) {
 
 }  // namespace
 
-// What the states have in common.
+// What the states do.
 class BuildState : public FSM::State<CityState, CityFSMComponent> {
  public:
   explicit BuildState(CityState state) : State(state) { HOTFIX_CONSTRUCTED(this, state); }
@@ -54,6 +54,10 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
   const CityEntityVOPtr& _vo() const {
     HOTFIX(this);
     return Building().EntityVO();
+  }
+  void ChangeState(CityState state) const {
+    HOTFIX(this, state);
+    Machine->ChangeState(state);
   }
 
   // ---- construction and upgrade ----
@@ -85,6 +89,18 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     HOTFIX(this);
     return SelfState == CityState::Upgrade && _vo()->IsLocked ? Building().Lock : nullptr;
   }
+
+  // What the client had no phase for.
+  void GoOn() const {
+    HOTFIX(this);
+    ChangeState(CityMgr::IsResField(_vo()->Type) ? CityState::Product : CityState::Normal);
+  }
+  void Appear(const Notice<CityEntityVOPtr>& notice) const {
+    HOTFIX(this, notice);
+    Celebrate();
+    TellDone(notice);
+  }
+
   void Celebrate() const {
     HOTFIX(this);
     EffectMgr::Instance()->PlayOnceEffect(EffectName::CityUpgrade, _vo()->EntityTrans.Get(), {0, 1, -0.02f}, 0.5f);
@@ -97,21 +113,22 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     if (notice == NotifyPublic::BUILD_UPGRADE_COMPLETE.name && _vo()->Type == BuildType::Castle)
       Tell(CityNotifyPublic::CASTLE_LEVEL_UP);
   }
-  void GoOn() const {
+
+  // ---- the end ----
+  void BeginDismantling() const {
     HOTFIX(this);
-    Machine->ChangeState(CityMgr::IsResField(_vo()->Type) ? CityState::Product : CityState::Normal);
+    PlaySound(GameSoundEnum::CITY_BUILD_BEGIN);
+    ShowProgress(Building(), true);
   }
-
- private:
-  int level_ = 0;  // before the work
-};
-
-// The building goes: at the end of the next frame, since its components still run.
-class NullState : public BuildState {
- public:
-  NullState() : BuildState(CityState::Null) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
+  void EndDismantling() const {
+    HOTFIX(this);
+    PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
+    ShowProgress(Building(), false);
+    Tell(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
+  }
+  // At the end of the next frame, since the building's components still run.
+  void Leave() const {
+    HOTFIX(this);
     TimeDataMgr::Instance()->ExecuteForNextFrame([id = _vo()->ServerID()] {
       CityEntity* building = CityMgr::GetEntityBySID(id);
       if (!building || building->EntityVO()->State != CityState::Null) return;
@@ -122,178 +139,90 @@ class NullState : public BuildState {
       CityMgr::DestroyEntity(building);
     });
   }
-};
 
-class NormalState : public BuildState {
- public:
-  NormalState() : BuildState(CityState::Normal) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
+  // ---- in between ----
+  bool ShowsIdle() const {
+    HOTFIX(this);
+    return _vo()->BuildData->isproducting() == 1 && _vo()->Level > 0;
+  }
+  void Idle() const {
+    HOTFIX(this);
     if (!ShowsIdle()) return;
     if (_vo()->Type == BuildType::Hospital && UserDataMgr::Instance()->IsOwnHurtSoldier())
       AddEffect(*_vo(), EffectName::HaveHurtSoldier, {0, 0, -0.01f});
     else if (!_vo()->IsLocked)
       AddEffect(*_vo(), EffectName::BuildIdle, {0, 0, -1});
   }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
+  void EndIdling() const {
+    HOTFIX(this);
     if (!ShowsIdle()) return;
     RemoveEffect(*_vo(), EffectName::BuildIdle);
     if (_vo()->Type == BuildType::Hospital) RemoveEffect(*_vo(), EffectName::HaveHurtSoldier);
   }
-
- private:
-  bool ShowsIdle() const {
-    HOTFIX(this);
-    return _vo()->BuildData->isproducting() == 1 && _vo()->Level > 0;
-  }
-};
-
-class ConstructState : public BuildState {
- public:
-  ConstructState() : BuildState(CityState::Construct) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    BeginWork(NotifyPublic::BUILD_CONSTRUCT);
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    EndWork(NotifyPublic::BUILD_CONSTRUCT_COMPLETE);
-  }
-};
-
-class ConstructImmediateState : public BuildState {
- public:
-  ConstructImmediateState() : BuildState(CityState::ConstructImmediate) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    GoOn();
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    Celebrate();
-    TellDone(NotifyPublic::BUILD_CONSTRUCT_COMPLETE);
-  }
-};
-
-class UpgradeState : public BuildState {
- public:
-  UpgradeState() : BuildState(CityState::Upgrade) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    BeginWork(NotifyPublic::BUILD_UPGRADE);
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    EndWork(NotifyPublic::BUILD_UPGRADE_COMPLETE);
-  }
-};
-
-class UpgradeImmediateState : public BuildState {
- public:
-  UpgradeImmediateState() : BuildState(CityState::UpgradeImmediate) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    GoOn();
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    Celebrate();
-    TellDone(NotifyPublic::BUILD_UPGRADE_COMPLETE);
-  }
-};
-
-class DismantleState : public BuildState {
- public:
-  DismantleState() : BuildState(CityState::Dismantle) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    PlaySound(GameSoundEnum::CITY_BUILD_BEGIN);
-    ShowProgress(Building(), true);
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
-    ShowProgress(Building(), false);
-    Tell(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
-  }
-};
-
-class DismantleImmediateState : public BuildState {
- public:
-  DismantleImmediateState() : BuildState(CityState::DismantleImmediate) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    Machine->ChangeState(CityState::Null);
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
-    Tell(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
-  }
-};
-
-// Fields work without a sign of it, until there is something to harvest.
-class ProductState : public BuildState {
- public:
-  ProductState() : BuildState(CityState::Product) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    if (!_vo()->IsLocked) Show(true, NotifyPublic::BUILD_PRODUCT);
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    Show(false, NotifyPublic::BUILD_PRODUCT_COMPLETE);
-  }
-
- private:
-  void Show(bool isProduct, const Notice<CityEntityVOPtr>& notice) {
-    HOTFIX(this, isProduct, notice);
+  // Fields work without a sign of it, until there is something to harvest.
+  void ShowProduct(bool isProduct) const {
+    HOTFIX(this, isProduct);
     if (CityMgr::IsResField(_vo()->Type) && _vo()->Type != BuildType::GoldMine) return;
+    if (isProduct && _vo()->IsLocked) return;
     if (Building().Product) Building().Product->UpdateProductState(isProduct);
     if (_vo()->Type != BuildType::WonderLand) ShowProgress(Building(), isProduct);
-    Tell(notice, _vo());
+    Tell(isProduct ? NotifyPublic::BUILD_PRODUCT : NotifyPublic::BUILD_PRODUCT_COMPLETE, _vo());
   }
-};
-
-class HarvestState : public BuildState {
- public:
-  HarvestState() : BuildState(CityState::Harvest) {}
-  void Enter(const StateArgs& args) override {
-    HOTFIX(this, args);
-    Show(GetHarvestTip(), true);
-    Tell(NotifyPublic::BUILD_HARVEST_STATE, _vo());
-  }
-  void Exit(const StateArgs& args) override {
-    HOTFIX(this, args);
-    Show(TipType::Null, false);
-  }
-
- private:
-  void Show(TipType tip, bool isHarvest) {
+  void ShowHarvest(TipType tip, bool isHarvest) const {
     HOTFIX(this, tip, isHarvest);
     ShowTip(Building(), tip);
     if (Building().Res) Building().Res->UpdateResState(isHarvest);
+    if (isHarvest) Tell(NotifyPublic::BUILD_HARVEST_STATE, _vo());
   }
-  TipType GetHarvestTip() const {
-    HOTFIX(this);
-    constexpr std::pair<BuildType, TipType> kTips[] = {{BuildType::Farm, TipType::Food},
-                                                       {BuildType::Sawmill, TipType::Wood},
-                                                       {BuildType::IronMine, TipType::Iron},
-                                                       {BuildType::SilverMine, TipType::Silver},
-                                                       {BuildType::GoldMine, TipType::Gold}};
-    if (CityMgr::IsBarrack(_vo()->Type)) return TipType::Soldier;
-    for (auto [type, tip] : kTips)
-      if (_vo()->Type == type) return tip;
-    return TipType::Null;
-  }
+
+ private:
+  int level_ = 0;  // before the work
 };
 
-// Its display shows the lock by itself.
-class LockState : public BuildState {
- public:
-  LockState() : BuildState(CityState::Lock) {}
-};
+// What each state begins and ends with. Every one has steps of its own, which scripts can replace one by one.
+#define BUILD_STATE(Name, enter, exit, ...)                              \
+  class Name##State : public BuildState {                                \
+   public:                                                               \
+    Name##State() : BuildState(CityState::Name) {}                       \
+    void Enter(const StateArgs& args) override {                         \
+      HOTFIX(this, args);                                                \
+      enter;                                                             \
+    }                                                                    \
+    void Execute(const StateArgs& args) override { HOTFIX(this, args); } \
+    void Exit(const StateArgs& args) override {                          \
+      HOTFIX(this, args);                                                \
+      exit;                                                              \
+    }                                                                    \
+                                                                         \
+   private:                                                              \
+    __VA_ARGS__                                                          \
+  };
+
+BUILD_STATE(Null, Leave(), )
+BUILD_STATE(Normal, Idle(), EndIdling())
+BUILD_STATE(Construct, BeginWork(NotifyPublic::BUILD_CONSTRUCT), EndWork(NotifyPublic::BUILD_CONSTRUCT_COMPLETE))
+BUILD_STATE(ConstructImmediate, GoOn(), Appear(NotifyPublic::BUILD_CONSTRUCT_COMPLETE))
+BUILD_STATE(Upgrade, BeginWork(NotifyPublic::BUILD_UPGRADE), EndWork(NotifyPublic::BUILD_UPGRADE_COMPLETE))
+BUILD_STATE(UpgradeImmediate, GoOn(), Appear(NotifyPublic::BUILD_UPGRADE_COMPLETE))
+BUILD_STATE(Dismantle, BeginDismantling(), EndDismantling())
+BUILD_STATE(DismantleImmediate, ChangeState(CityState::Null), EndDismantling())
+BUILD_STATE(Product, ShowProduct(true), ShowProduct(false))
+BUILD_STATE(Harvest, ShowHarvest(GetHarvestTip(), true), ShowHarvest(TipType::Null, false),
+            TipType GetHarvestTip() const;)
+BUILD_STATE(Lock, , )  // its display shows the lock by itself
+
+TipType HarvestState::GetHarvestTip() const {
+  HOTFIX(this);
+  constexpr std::pair<BuildType, TipType> kTips[] = {{BuildType::Farm, TipType::Food},
+                                                     {BuildType::Sawmill, TipType::Wood},
+                                                     {BuildType::IronMine, TipType::Iron},
+                                                     {BuildType::SilverMine, TipType::Silver},
+                                                     {BuildType::GoldMine, TipType::Gold}};
+  if (CityMgr::IsBarrack(_vo()->Type)) return TipType::Soldier;
+  for (auto [type, tip] : kTips)
+    if (_vo()->Type == type) return tip;
+  return TipType::Null;
+}
 
 CityFSMComponent::CityFSMComponent(CityEntity* entity) : entityOwner_(entity) {
   const auto add = [this]<class... S>(std::tuple<S...>*) { (AddState(std::make_unique<S>()), ...); };
