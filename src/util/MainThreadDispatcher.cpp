@@ -76,6 +76,7 @@ bool IsMainThread() {
 
 bool IsEngineActive() {
   HOTFIX();
+  MainThreadDispatcher::Init();
   return MainThreadDispatcherHelper::IsActive;
 }
 
@@ -86,6 +87,7 @@ bool IsEngineRunning() {
 
 void SleepOrAbortIfEngineInactive() {
   HOTFIX();
+  MainThreadDispatcher::Init();
   while (!MainThreadDispatcherHelper::IsActive && !IsMainThread()) {
     if (!MainThreadDispatcherHelper::IsRunning) throw ThreadInterrupted();
     WorkerThread::Sleep(kSleepInactive);
