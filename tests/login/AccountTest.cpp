@@ -9,6 +9,7 @@
 #include "core/AppFacade.h"
 #include "login/AccountDataMgr.h"
 #include "login/AccountNotifyPublic.h"
+#include "login/AccountUtils.h"
 #include "login/FromAbove.h"
 #include "login/LoginServerMgr.h"
 #include "login/LoginServerProxy.h"
@@ -156,6 +157,29 @@ TEST_F(AccountTest, AListOfKingdomsIsSortedAndRefreshesTheOwn) {
   GameServerMgr::UpdateServers(reply.servers());  // without the own
   EXPECT_EQ(GameServerMgr::GetMyKingdomID(), "9");
   Above::GlobalWorldMapDataMgr::UpdateData.Fill(before);
+}
+
+// Whoever has a device's id plays as its guest.
+TEST_F(AccountTest, NoTwoDevicesHaveOneId) {
+  std::set<std::string> ids;
+  for (const char* given : {"", "n/a", "", "platform-1"}) {
+    Settings::Set("DeviceIdentifier", given);
+    Preferences::Remove("DeviceID");
+    ids.insert(AccountUtils::CheckDeviceID());
+    EXPECT_EQ(*ids.insert(AccountUtils::CheckDeviceID()).first, Preferences::GetText("DeviceID"));
+  }
+  EXPECT_EQ(ids.size(), 4u);
+  EXPECT_EQ(ids.count("platform-1"), 1u);
+  for (auto& id : ids) EXPECT_TRUE(id == "platform-1" || id.size() == 32) << id;
+}
+
+TEST_F(AccountTest, NoHostIsAskedInTheOpen) {
+  EnterCity();
+  Settings::Set("LoginServers", "Open");
+  Settings::Set("LoginHost.Open", "http://login.example https://login.example");
+  LoginServerMgr::Init();
+  LoginServerMgr::SetServerName("Open");
+  for (int i = 0; i < 9; ++i) EXPECT_EQ(LoginServerMgr::ServerInfo()->UpdateHost(), "https://login.example");
 }
 
 TEST(Accounts, AreMaskedAroundTheMiddle) {

@@ -10,7 +10,9 @@
 #include "login/sdk/FacebookMgr.h"
 #include "login/sdk/InstagramMgr.h"
 #include "login/sdk/OutsideSDKs.h"
+#include "shop/AndroidMyActivity.h"
 #include "state/UserDataMgr.h"
+#include "util/EnumName.h"
 
 namespace KorvGame {
 namespace {
@@ -77,18 +79,29 @@ TEST_F(CampaignTest, TheGameHearsWhatBroughtThePlayer) {
   EXPECT_THAT(Calls(), Contains(testing::EndsWith(" AppsFlyerTrackerCallbacks")));  // on the object of that name
 }
 
-TEST_F(SdkTest, OneChannelSignsInThroughThePhone) {
-  int begun = 0;
+// The phone says where the game was installed from, and one such place has its own way of signing in.
+TEST_F(SdkTest, ThePhoneDecidesHowPlayersSignInAndPay) {
   std::vector<std::string> ids;
-  auto last = Above::AndroidMyActivity::BeginLoginInstagram.Fill([&] { ++begun; });
-  InstagramMgr::SignIn([&](const std::string& id) { ids.push_back(id); });
-  EXPECT_EQ(begun, 0);
-  UseChannel(ChannelType::CafeBazaar);
-  InstagramMgr::SignIn([&](const std::string& id) { ids.push_back(id); });
-  EXPECT_EQ(begun, 1);
-  InstagramMgr::SignResult("i1");
-  EXPECT_THAT(ids, ElementsAre("i1"));
-  Above::AndroidMyActivity::BeginLoginInstagram.Fill(last);
+  InstagramMgr::SignIn([&](const std::string& id) { ids.push_back(id); });  // not on this channel
+  for (auto& [channel, country, told] : {std::tuple{"BluePay", "TH", "TH"}, {"BluePay", "", "NULL"},
+                                         {"CafeBazaar", "TH", "NULL"}}) {
+    Settings::Set("Phone.Channel", channel);
+    Settings::Set("Phone.Country", country);
+    UserDataMgr::Instance()->SetPhoneCountryId("NULL");
+    SceneObject* game = SceneObject::New("Game");  // as at a start
+    game->Add<AndroidMyActivity>();
+    game->Destroy();
+    SDKMgr::InitChannel();
+    EXPECT_EQ(EnumName(SDKMgr::Channel()), channel);
+    EXPECT_EQ(UserDataMgr::Instance()->PhoneCountryId(), told);
+  }
+  Frames();
+  for (const char* answer : {"ok", "cancel"}) {
+    Settings::Set("Instagram.SignIn", answer);
+    InstagramMgr::SignIn([&](const std::string& id) { ids.push_back(id); });
+    Frames(2);
+  }
+  EXPECT_THAT(ids, ElementsAre("instagram-player-1", ""));
 }
 
 TEST_F(SdkTest, InvitationsAndSharedLinks) {

@@ -118,6 +118,17 @@ class Attribution {
   virtual void Track(const std::string& event, const Values& values) = 0;
 };
 
+// The phone's own program around the game. Either calls the other by name.
+class HostActivity {
+ public:
+  virtual ~HostActivity() = default;
+  Callbacks<const std::string&, const std::string&> onCall;  // an operation of the game, and its text
+
+  virtual void Call(const std::string& method, const Texts& values = {}) = 0;
+  virtual int AskNumber(const std::string& method) = 0;
+  virtual std::string AskText(const std::string& method) = 0;
+};
+
 CrashReports& Crashes();
 PushMessages& Push();
 // None when the service refuses the key or the account's address.
@@ -125,6 +136,7 @@ std::shared_ptr<HelpDesk> OpenHelpDesk(const std::string& key, const std::string
 PlayGames& Google();
 SocialNetwork& Facebook();
 Attribution& AppsFlyer();
+HostActivity& Phone();
 
 // What the stand-ins were told since the application began, one line a call: "Google SignOut".
 Texts& Calls();

@@ -3,9 +3,12 @@
 //   Google.SignIn = ok, fail or cancel       Google.Id, Google.Email          Push.PlayerId
 //   Facebook.SignIn, Facebook.Share          Facebook.Id, Facebook.AppLink    AIHelp.Open, Bugly.Start
 //   AppsFlyer.Conversion                     AppsFlyer.Campaign
+//   Instagram.SignIn                         Instagram.Id               Phone.Channel, Phone.Country
 
+#include "core/ChannelType.h"
 #include "engine/App.h"
 #include "login/sdk/OutsideSDKs.h"
+#include "util/EnumName.h"
 #include "util/Format.h"
 #include "util/Settings.h"
 #include "util/Singleton.h"
@@ -198,12 +201,40 @@ class NotedAttribution : public Attribution, public Bindable {
   void Track(const std::string& event, const Values& values) override { Note("AppsFlyer Track", event, values); }
 };
 
+class NotedPhone : public HostActivity, public Bindable {
+ public:
+  void Call(const std::string& method, const Texts& values) override {
+    Note("Phone " + method, values);
+    if (method == "setClipboard") clipboard_ = values.at(0);
+    if (method != "startInstagramLogin") return;
+    Later({this, [this] {
+             const std::string said = Said("Instagram.SignIn");
+             onCall("LoginResultReturn", said == "ok" ? "1;" + Settings::Text("Instagram.Id") : "0;" + said);
+           }});
+  }
+  int AskNumber(const std::string& method) override {
+    Note("Phone " + method);
+    const std::string channel = Settings::Text("Phone.Channel");
+    for (int i = int(ChannelType::Defult); i <= int(ChannelType::Oppo); ++i)
+      if (EnumName(ChannelType(i)) == channel) return i;
+    return int(ChannelType::Google);
+  }
+  std::string AskText(const std::string& method) override {
+    Note("Phone " + method);
+    return method == "getCountryId" ? Settings::Text("Phone.Country") : clipboard_;
+  }
+
+ private:
+  std::string clipboard_;
+};
+
 struct StandIns : Singleton<StandIns> {
   NotedCrashes crashes;
   NotedPush push;
   NotedGoogle google;
   NotedFacebook facebook;
   NotedAttribution attribution;
+  NotedPhone phone;
 };
 
 }  // namespace
@@ -230,6 +261,10 @@ SocialNetwork& Facebook() {
 }
 Attribution& AppsFlyer() {
   return StandIns::Instance()->attribution;
+}
+
+HostActivity& Phone() {
+  return StandIns::Instance()->phone;
 }
 
 }  // namespace KorvGame::Outside
