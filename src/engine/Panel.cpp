@@ -192,7 +192,11 @@ void Panel::Sort() {
   std::unordered_map<const PanelFollower*, std::vector<SceneDrawable*>> brought;
 
   auto walk = [&](auto& self, const SceneObject* object, int depth, const PanelFollower* holder) -> void {
-    if (auto it = held.find(object); it != held.end()) holder = it->second;
+    const PanelFollower* below = holder;
+    if (auto it = held.find(object); it != held.end()) {
+      holder = it->second;
+      if (holder->BringsChildren()) below = holder;
+    }
     for (Component* c : object->Components()) {
       if (auto* widget = dynamic_cast<Widget*>(c); widget && widget->panel_.Get() == this) {
         depth = widget->depth_;
@@ -207,7 +211,7 @@ void Panel::Sort() {
       }
     }
     for (const SceneObject* child : object->Children())
-      if (child->ActiveInHierarchy()) self(self, child, depth, holder);
+      if (child->ActiveInHierarchy()) self(self, child, depth, below);
   };
   walk(walk, Object(), 0, nullptr);
   std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.depth < b.depth; });

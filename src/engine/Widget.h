@@ -104,7 +104,8 @@ class PanelFollower {
   virtual ~PanelFollower() = default;
   virtual Widget* FollowedWidget() const = 0;
   virtual void SetQueue(int queue) = 0;  // its place in the panel's drawing order, when that changes
-  virtual SceneObject* FollowerObject() const = 0;  // what of the scene stands on and below it moves to that place
+  virtual SceneObject* FollowerObject() const = 0;  // what of the scene stands on it moves to that place
+  virtual bool BringsChildren() const { return true; }  // and what stands below it
 };
 
 // Draws the widgets below it, and what of the scene stands among them: that comes right after the nearest widget above

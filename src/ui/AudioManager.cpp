@@ -174,25 +174,25 @@ std::string AudioManager::GetSoundPath(const std::string& soundName) {
 
 float AudioManager::MusicVolume() {
   HOTFIX(this);
-  return Volume(key_MusicVolume, musicVolume_);
+  return Volume(key_MusicVolume, MusicV);
 }
 void AudioManager::SetMusicVolume(float value) {
   HOTFIX(this, value);
-  musicVolume_ = Engine::Clamp01(value);
-  if (musicSource) musicSource->SetVolume(musicVolume_);
-  Preferences::SetFloat(key_MusicVolume, musicVolume_);
+  MusicV = Engine::Clamp01(value);
+  if (musicSource) musicSource->SetVolume(MusicV);
+  Preferences::SetFloat(key_MusicVolume, MusicV);
 }
 
 float AudioManager::SoundVolume() {
   HOTFIX(this);
-  return Volume(key_SoundVolume, soundVolume_);
+  return Volume(key_SoundVolume, SoundV);
 }
 void AudioManager::SetSoundVolume(float value) {
   HOTFIX(this, value);
-  soundVolume_ = Engine::Clamp01(value);
+  SoundV = Engine::Clamp01(value);
   for (auto& source : soundSourcePool)
-    if (source) source->SetVolume(soundVolume_);
-  Preferences::SetFloat(key_SoundVolume, soundVolume_);
+    if (source) source->SetVolume(SoundV);
+  Preferences::SetFloat(key_SoundVolume, SoundV);
 }
 
 }  // namespace KorvGame

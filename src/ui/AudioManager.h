@@ -10,6 +10,7 @@
 #include "engine/Audio.h"
 #include "ui/GameSoundEnum.h"
 #include "util/Singleton.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 namespace PB::Table {
@@ -35,9 +36,18 @@ class AudioManager : public SingletonMB<AudioManager> {
     bool interrupts = false;  // the other sounds of its kind
     bool bUpdate = false;     // it sounds, and somebody must see to its end
 
-    bool playing() const { return source && source->IsPlaying(); }
-    void SetPlaying(bool value) { PlayOrPause(value, interrupts); }
-    bool finished() const { return !loop && !playing(); }
+    bool playing() const {
+      HOTFIX(this);
+      return source && source->IsPlaying();
+    }
+    void SetPlaying(bool value) {
+      HOTFIX(this, value);
+      PlayOrPause(value, interrupts);
+    }
+    bool finished() const {
+      HOTFIX(this);
+      return !loop && !playing();
+    }
     float progress() const;  // 0 to 1
     void PlayOrPause(bool play, bool pauseOthers);
     void Update();
@@ -57,12 +67,16 @@ class AudioManager : public SingletonMB<AudioManager> {
   void SetMusicVolume(float value);
   float SoundVolume();
   void SetSoundVolume(float value);
+  float MusicV = 1, SoundV = 1;  // as they were last set or read
 
-  void Init() {}  // after the tables are there
+  void Init() { HOTFIX(this); }  // after the tables are there
   void Clear();
   static std::string GetSoundPath(const std::string& soundName);
 
-  const std::vector<std::shared_ptr<Sound>>& Sounds() const { return sounds; }
+  const std::vector<std::shared_ptr<Sound>>& Sounds() const {
+    HOTFIX(this);
+    return sounds;
+  }
   void Updated() override;
 
  private:
@@ -76,7 +90,6 @@ class AudioManager : public SingletonMB<AudioManager> {
   std::vector<std::shared_ptr<Sound>> sounds;
   Ref<AudioSource> musicSource;
   std::vector<Ref<AudioSource>> soundSourcePool;  // one without a clip is free
-  float musicVolume_ = 1, soundVolume_ = 1;
 };
 
 }  // namespace KorvGame

@@ -26,8 +26,14 @@ class BlockView : public FindNoder {
   int Index = 0;  // in its grid, five a row
   std::shared_ptr<ItemBase> data;
   bool PressState = false;
-  int RowIndex() const { return Index / 5 + 1; }
-  int ColIndex() const { return Index % 5; }
+  int RowIndex() const {
+    HOTFIX(this);
+    return Index / 5 + 1;
+  }
+  int ColIndex() const {
+    HOTFIX(this);
+    return Index % 5;
+  }
 
   void InitBlock(std::shared_ptr<ItemBase> itemBase, bool isCircle, int realIndex, bool canClick = false,
                  bool usePress = false);

@@ -5,6 +5,7 @@
 //   slider->OnSliderChanging.Add({this, &BagWindow::ShowPrice});
 
 #include "engine/Controls.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -17,7 +18,10 @@ class CommonSliderCmp : public Component {
   Ref<Label> m_MaxNumLabel;
 
   Callbacks<int> OnSliderChanging;
-  int CurrentValue() const { return currentValue_; }
+  int CurrentValue() const {
+    HOTFIX(this);
+    return currentValue_;
+  }
 
   void SetMaxValue(int max);  // neither moves the slider nor changes the number
   void SetMinValue(int min);

@@ -10,6 +10,8 @@
 
 namespace KorvGame {
 
+class HelperPublic {};  // what others may know of the help: nothing so far
+
 class HelpWindow : public UIPopup {
  public:
   static constexpr std::string_view titleLbl = "titleBgSpr/lbl";

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "config/ItemTables.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -21,10 +22,22 @@ class ItemBase {
   ItemBase(int cfgId, int serId);                              // one piece of equipment
 
   int Count = 0;
-  int Id() const { return id_; }
-  int SerId() const { return serId_; }
-  const std::string& Icon() const { return icon_; }
-  const std::shared_ptr<const ItemPB>& CfgData() const { return cfgData_; }  // none for an unknown item
+  int Id() const {
+    HOTFIX(this);
+    return id_;
+  }
+  int SerId() const {
+    HOTFIX(this);
+    return serId_;
+  }
+  const std::string& Icon() const {
+    HOTFIX(this);
+    return icon_;
+  }
+  const std::shared_ptr<const ItemPB>& CfgData() const {  // none for an unknown item
+    HOTFIX(this);
+    return cfgData_;
+  }
 
   std::string displayName() const;
   std::string displayDescribe() const;

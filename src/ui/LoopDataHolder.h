@@ -26,7 +26,10 @@ class LoopDataHolder {
     HOTFIX(this, list);
     if (list) datalist = *list;
   }
-  void SetData(const List& list) { SetData(&list); }
+  void SetData(const List& list) {
+    HOTFIX(this, list);
+    SetData(&list);
+  }
   List& GetData() {
     HOTFIX(this);
     return datalist;

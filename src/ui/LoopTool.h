@@ -23,18 +23,21 @@ namespace KorvGame {
 class LoopItem : public FindNoder {
  public:
   void Init(int index);
-  int Index() const { return _index; }
+  int Index() const {
+    HOTFIX(this);
+    return _index;
+  }
   Vec2 Size();              // measured once after each Init
   void UpdateBaseWidget();  // after the content has changed its size
 
   virtual bool Visible() const;
   virtual float Top();  // of the row's edges, where it stands in the list
   virtual float Bottom();
-  virtual void InitView(int index) {}  // fills the row
-  virtual void OnItemHide() {}
-  virtual void ResetOriginal() {}
+  virtual void InitView(int index) { HOTFIX(this, index); }  // fills the row
+  virtual void OnItemHide() { HOTFIX(this); }
+  virtual void ResetOriginal() { HOTFIX(this); }
 
-  void OnInit() override {}
+  void OnInit() override { HOTFIX(this); }
   void Created() override;
 
   Vec3 oriPos;  // for kinds that move their rows, and put them back in ResetOriginal
@@ -72,13 +75,17 @@ class LoopTool : public Component {
 
   // New data for a list that shows some already; it stays where it is. One that was empty needs Init.
   void Refresh(int max, OnItemInit onItemInitCallback);
-  void Refresh(int max) { Refresh(max, onItemInit); }
+  void Refresh(int max) {
+    HOTFIX(this, max);
+    Refresh(max, onItemInit);
+  }
   void RefreshCur();     // fills the rows anew and lines them up
   void LayoutRebuild();  // after rows have changed their sizes
   void GoToIndex(int index);
   LoopItem* GetItemByIndex(int index) const;
   template <class T>
   std::vector<T*> GetItemList() const {  // none in place of a row of another kind
+    HOTFIX(this);
     std::vector<T*> rows;
     for (const Ref<LoopItem>& row : dList) rows.push_back(dynamic_cast<T*>(row.Get()));
     return rows;
@@ -91,8 +98,14 @@ class LoopTool : public Component {
 
   void Prepared() override;
   void Enabled() override;
-  void Updated() override { Check(); }
-  void Destroyed() override { Clear(); }
+  void Updated() override {
+    HOTFIX(this);
+    Check();
+  }
+  void Destroyed() override {
+    HOTFIX(this);
+    Clear();
+  }
   void Settings(Fields& fields) override;
 
  protected:
@@ -108,7 +121,10 @@ class LoopTool : public Component {
 
  private:
   Vec3 Step(LoopItem* row, LoopItem* next) const;
-  const Ref<LoopItem>& End(bool first) const { return first ? dList.front() : dList.back(); }
+  const Ref<LoopItem>& End(bool first) const {
+    HOTFIX(this, first);
+    return first ? dList.front() : dList.back();
+  }
   bool IsAtEnd(bool first) const;
   LoopItem* AddRow(bool first);
   void DropRow(bool first);

@@ -9,7 +9,7 @@ class MapItemBase : public Component {
  public:
   UITransContainer& Trans();
   virtual void InitBase();
-  virtual void InitEvent() {}  // binds the item's events, once
+  virtual void InitEvent() { HOTFIX(this); }  // binds the item's events, once
 
  protected:
   MapItemBase() = default;

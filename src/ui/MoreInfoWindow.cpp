@@ -69,7 +69,7 @@ void MoreInfoWindow::OnBaseLoaded(AssetResource& asset) {
   _baseObj = asset.resObj.As<SceneObject>();
   if (!_baseObj) return Debuger::LogError("MoreInfoWindow Base ResLoad Error Path=>" + asset.path);
   _isBaseLoaded = true;
-  Show();
+  Fill();
 }
 
 void MoreInfoWindow::OnChildLoaded(AssetResource& asset) {
@@ -77,10 +77,10 @@ void MoreInfoWindow::OnChildLoaded(AssetResource& asset) {
   _childObj = asset.resObj.As<SceneObject>();
   if (!_childObj) return Debuger::LogError("MoreInfoWindow Child ResLoad Error Path=>" + asset.path);
   _isChildLoaded = true;
-  Show();
+  Fill();
 }
 
-void MoreInfoWindow::Show() {
+void MoreInfoWindow::Fill() {
   HOTFIX(this);
   if (!_isBaseLoaded || !_isChildLoaded || !_builder) return;
   _isBaseLoaded = _isChildLoaded = false;

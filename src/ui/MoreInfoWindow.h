@@ -18,7 +18,10 @@ namespace KorvGame {
 struct MoreInfoItem {
   std::vector<std::string> ListString;  // the row's name or level, then its values
   bool BSelected = false;               // the player's own level
-  void Add(const std::string& str) { ListString.push_back(str); }
+  void Add(const std::string& str) {
+    HOTFIX(this, str);
+    ListString.push_back(str);
+  }
 };
 
 // All texts are shown as they are.
@@ -31,7 +34,10 @@ class MoreInfoBuilder {
   bool IsFixed = false;                        // the camera stays where it is
   int positionID = 0;                          // the building's plot, for the way back to its details
   CallbackFunc CloseCallbackFunc;
-  void Add(const MoreInfoItem& item) { ListMoreInfoItem.push_back(item); }
+  void Add(const MoreInfoItem& item) {
+    HOTFIX(this, item);
+    ListMoreInfoItem.push_back(item);
+  }
 };
 
 class MoreInfoWindow : public UIFullScreen {
@@ -47,8 +53,14 @@ class MoreInfoWindow : public UIFullScreen {
   static constexpr std::string_view table = "scrollview/table";
   static constexpr std::string_view scrollview = "scrollview";
 
-  const std::shared_ptr<MoreInfoBuilder>& Builder() const { return _builder; }
-  void SetBuilder(std::shared_ptr<MoreInfoBuilder> builder) { _builder = std::move(builder); }
+  const std::shared_ptr<MoreInfoBuilder>& Builder() const {
+    HOTFIX(this);
+    return _builder;
+  }
+  void SetBuilder(std::shared_ptr<MoreInfoBuilder> builder) {
+    HOTFIX(this, builder);
+    _builder = std::move(builder);
+  }
   void InitWindow();  // shows what the builder holds
 
   void OnInit() override;
@@ -59,7 +71,7 @@ class MoreInfoWindow : public UIFullScreen {
  private:
   void OnBaseLoaded(AssetResource& asset);
   void OnChildLoaded(AssetResource& asset);
-  void Show();
+  void Fill();
   void InitRow(const MoreInfoItem& item, bool isFirst, bool isLast);
   SceneObject* Take(SceneObject* asset, SceneObject* parent);
   void ReleaseRows();

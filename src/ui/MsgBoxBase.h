@@ -47,14 +47,6 @@ class Toast : public MsgBoxBase {
   std::vector<int> ToastQueue;  // one entry for each text that waits or shows
 };
 
-// The scrolling announcement; its window belongs to the chat.
-class MarqueeView : public MsgBoxBase {
- public:
-  virtual void init() = 0;
-  virtual void AddMessage(const std::string& msg, int loopNum, float speed) = 0;
-  virtual void CloaeView() = 0;
-};
-
 // One floating text: rises, stays a moment and fades.
 class ToastLabel : public UIBase {
  public:

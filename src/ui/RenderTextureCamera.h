@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/SceneParts.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -13,8 +14,14 @@ class RenderTextureCamera : public Component {
   static constexpr const char* PrefabPath = "Prefabs/UI/Frame/RenderTextureCamera";
   static constexpr const char* RTPath = "Textures/Monster.renderTexture";
 
-  static RenderTextureCamera* Instance() { return instance_.Get(); }
-  static Camera* rtCamera() { return camera_.Get(); }
+  static RenderTextureCamera* Instance() {
+    HOTFIX();
+    return instance_.Get();
+  }
+  static Camera* rtCamera() {
+    HOTFIX();
+    return camera_.Get();
+  }
   static void Init();   // once, when the tables are loaded
   static void Check();  // that the camera draws on the picture
 

@@ -33,7 +33,7 @@ class SystemTipsMediator : public BaseMediator<SystemTipsMediator, SystemTipsWin
   void HandleDailyTaskScoreIncrease(int points);
   void HandleTrainSoldierAtOnce(const PB::Proto::SoldierInfo& soldiers);
   void HandleFinishTechAtOnce(const PB::Proto::TechInfo& tech);
-  void HandleMarchTimeEnd() {}
+  void HandleMarchTimeEnd() { HOTFIX(this); }
   void HandleBuyItemSuccess(const google::protobuf::RepeatedPtrField<PB::Proto::ItemsField>& items);
   void HandlePlaySoundOnWorldEntityClick(int id);
   void HandlePlaySoundOnMarchQueueClick(int id);

@@ -3,6 +3,7 @@
 
 #include "engine/SceneParts.h"
 #include "engine/Widget.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -12,7 +13,10 @@ class UIAdapter : public Component {
   Ref<Engine::ScreenFit> m_UIRoot;
 
   void AdaptCamera();
-  void Started() override { AdaptCamera(); }
+  void Started() override {
+    HOTFIX(this);
+    AdaptCamera();
+  }
   void Settings(Fields& fields) override;
 
  private:

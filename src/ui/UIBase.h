@@ -17,10 +17,13 @@ namespace KorvGame {
 class FindNoder : public Component {
  public:
   UITransContainer& Trans();
-  void SetTrans(SceneObject* root) { _trans = std::make_unique<UITransContainer>(root); }
+  void SetTrans(SceneObject* root) {
+    HOTFIX(this, root);
+    _trans = std::make_unique<UITransContainer>(root);
+  }
 
   virtual void OnInit() = 0;   // finds and names the nodes
-  virtual void OnInitEvent() {}  // binds their events
+  virtual void OnInitEvent() { HOTFIX(this); }  // binds their events
 
   void Created() override;
 
@@ -40,11 +43,11 @@ class UIBase : public FindNoder {
   UIType mUIType = UIType::None;
 
   void Settings(Fields& fields) override;
-  void OnInit() override {}
-  virtual void OnHide() {}
-  virtual void OnShow() {}
-  virtual void OnPreClose() {}
-  virtual void OnCreate() {}
+  void OnInit() override { HOTFIX(this); }
+  virtual void OnHide() { HOTFIX(this); }
+  virtual void OnShow() { HOTFIX(this); }
+  virtual void OnPreClose() { HOTFIX(this); }
+  virtual void OnCreate() { HOTFIX(this); }
   virtual void InitHelp(const std::string& pathName);  // the customer-service button, for windows that have a help link
 
   void Show();

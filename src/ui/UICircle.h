@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/SceneObject.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -32,10 +33,13 @@ class UICircle : public Component {
 
   virtual void Init();
   virtual void Reposition();
-  virtual void Sort(Items& list) {}  // for kinds with an order of their own
+  virtual void Sort(Items& list) { HOTFIX(this, list); }  // for kinds with an order of their own
   virtual void ResetPosition(const Items& list);
 
-  void Prepared() override { ResetPosition(GetChildList()); }
+  void Prepared() override {
+    HOTFIX(this);
+    ResetPosition(GetChildList());
+  }
   void Settings(Fields& fields) override;
 
  protected:

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/Touch.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -29,9 +30,15 @@ class UICircleScrollView : public Component {
   void Press(bool pressed);
   void Drag();
   void OnItemClick(SceneObject* item);
-  int CurrIndex() const { return currIndex; }
+  int CurrIndex() const {
+    HOTFIX(this);
+    return currIndex;
+  }
 
-  void Enabled() override { UpdateCircleScrowll(); }
+  void Enabled() override {
+    HOTFIX(this);
+    UpdateCircleScrowll();
+  }
   void Disabled() override;
   void LateUpdated() override;
   void Settings(Fields& fields) override;

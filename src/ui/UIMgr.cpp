@@ -9,6 +9,7 @@
 #include "core/NotifyPublic.h"
 #include "engine/SceneParts.h"
 #include "ui/Helper.h"
+#include "ui/Marquee.h"
 #include "ui/MsgBoxBase.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -64,7 +65,9 @@ void UIMgr::UILayer::SetDepth(std::vector<Panel*> panels) {
 
 void UIMgr::UILayer::RevertDepth(UIBase* uiBase) {
   HOTFIX(this, uiBase);
-  for (Panel* panel : uiBase->Object()->GetAllBelow<Panel>(true)) nextDepth = std::min(nextDepth, panel->Depth());
+  const auto panels = uiBase->Object()->GetAllBelow<Panel>(true);
+  if (panels.empty()) return;
+  nextDepth = (*std::ranges::min_element(panels, {}, &Panel::Depth))->Depth();
 }
 
 void UIMgr::UILayer::Redepth() {
@@ -302,12 +305,17 @@ void UIMgr::CloseAllExcept(const std::string& uiPath, bool isCloseNewbie) {
 // ---- boxes and notices ----
 
 MsgBoxRef::MsgBoxRef(MsgBoxBase* box) : box_(box) {}
-MsgBoxBase* MsgBoxRef::Get() const { return static_cast<MsgBoxBase*>(box_.Get()); }
+MsgBoxBase* MsgBoxRef::Get() const {
+  HOTFIX(this);
+  return static_cast<MsgBoxBase*>(box_.Get());
+}
 MsgBoxRef& MsgBoxRef::OnConfirm(Action callback) {
+  HOTFIX(this, callback);
   if (Get()) Get()->OnConfirm(std::move(callback));
   return *this;
 }
 MsgBoxRef& MsgBoxRef::OnCancel(Action callback) {
+  HOTFIX(this, callback);
   if (Get()) Get()->OnCancel(std::move(callback));
   return *this;
 }
@@ -370,9 +378,9 @@ void UIMgr::Toast(const std::string& msg) {
 void UIMgr::Marquee(const std::string& msg, int loopNum) {
   HOTFIX(this, msg, loopNum);
   const float speed = Helper::GetArgsFloat("announcement_speed");
-  auto* marquee = dynamic_cast<MarqueeView*>(Find(UIFramePath::MarqueePath));
+  auto* marquee = dynamic_cast<KorvGame::Marquee*>(Find(UIFramePath::MarqueePath));
   if (!marquee) {
-    marquee = PushUI<MarqueeView>(UIFramePath::MarqueePath, Layer::NotRemove);
+    marquee = PushUI<KorvGame::Marquee>(UIFramePath::MarqueePath, Layer::NotRemove);
     if (marquee) marquee->init();
   }
   if (marquee) marquee->AddMessage(msg, loopNum, speed);
@@ -380,7 +388,7 @@ void UIMgr::Marquee(const std::string& msg, int loopNum) {
 
 void UIMgr::CloseMarquee() {
   HOTFIX(this);
-  if (auto* marquee = dynamic_cast<MarqueeView*>(Find(UIFramePath::MarqueePath))) marquee->CloaeView();
+  if (auto* marquee = dynamic_cast<KorvGame::Marquee*>(Find(UIFramePath::MarqueePath))) marquee->CloaeView();
 }
 
 // ---- the root ----

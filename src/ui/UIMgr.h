@@ -58,8 +58,14 @@ class UIMgr : public Singleton<UIMgr> {
   class UILayer {
    public:
     explicit UILayer(int baseDepth) : baseDepth_(baseDepth) {}
-    int BaseDepth() const { return baseDepth_; }
-    void SetBaseDepth(int depth) { baseDepth_ = depth; }
+    int BaseDepth() const {
+      HOTFIX(this);
+      return baseDepth_;
+    }
+    void SetBaseDepth(int depth) {
+      HOTFIX(this, depth);
+      baseDepth_ = depth;
+    }
     SceneObject* Parent();
 
     void InitUI(UIBase* uiBase);
@@ -71,7 +77,10 @@ class UIMgr : public Singleton<UIMgr> {
     void CloseAllExcept(UIBase* exceptUI);
     void ShowAll();
     void HideAll();
-    const std::vector<Ref<UIBase>>& List() const { return uiList; }
+    const std::vector<Ref<UIBase>>& List() const {
+      HOTFIX(this);
+      return uiList;
+    }
 
    private:
     void Redepth();
@@ -85,38 +94,46 @@ class UIMgr : public Singleton<UIMgr> {
 
   template <class T = UIBase>
   T* PushUI(const std::string& uiPath, Layer layer) {
+    HOTFIX(this, uiPath, layer);
     return PushUI<T>(uiPath, ResourceMgr::AssetModel, layer);
   }
   template <class T = UIBase>
   T* PushUI(const std::string& uiPath, LoadType type, Layer layer) {
+    HOTFIX(this, uiPath, type, layer);
     return dynamic_cast<T*>(Push(uiPath, type, layer));
   }
   // Closes the layer's other windows first.
   template <class T = UIBase>
   T* ChangeUI(const std::string& uiPath, Layer layer) {
+    HOTFIX(this, uiPath, layer);
     return ChangeUI<T>(uiPath, ResourceMgr::AssetModel, layer);
   }
   template <class T = UIBase>
   T* ChangeUI(const std::string& uiPath, LoadType type, Layer layer) {
+    HOTFIX(this, uiPath, type, layer);
     return dynamic_cast<T*>(Change(uiPath, type, layer));
   }
   // The callback gets the window, or none, before the call returns.
   template <class T = UIBase>
   void PushUIAsync(const std::string& uiPath, std::type_identity_t<Delegate<void(T*)>> callback, Layer layer) {
+    HOTFIX(this, uiPath, callback, layer);
     PushUIAsync<T>(uiPath, ResourceMgr::AssetModel, std::move(callback), layer);
   }
   template <class T = UIBase>
   void PushUIAsync(const std::string& uiPath, LoadType type, std::type_identity_t<Delegate<void(T*)>> callback,
                    Layer layer) {
+    HOTFIX(this, uiPath, type, callback, layer);
     PushAsync(uiPath, type, As<T>(std::move(callback)), layer);
   }
   template <class T = UIBase>
   void ChangeUIAsync(const std::string& uiPath, std::type_identity_t<Delegate<void(T*)>> callback, Layer layer) {
+    HOTFIX(this, uiPath, callback, layer);
     ChangeUIAsync<T>(uiPath, ResourceMgr::AssetModel, std::move(callback), layer);
   }
   template <class T = UIBase>
   void ChangeUIAsync(const std::string& uiPath, LoadType type, std::type_identity_t<Delegate<void(T*)>> callback,
                      Layer layer) {
+    HOTFIX(this, uiPath, type, callback, layer);
     ChangeAsync(uiPath, type, As<T>(std::move(callback)), layer);
   }
 
@@ -151,12 +168,16 @@ class UIMgr : public Singleton<UIMgr> {
   void ShowRedWarning();
   void HideRedWarning();
 
-  UILayer& LayerOf(Layer layer) { return layers[int(layer)]; }
+  UILayer& LayerOf(Layer layer) {
+    HOTFIX(this, layer);
+    return layers[int(layer)];
+  }
 
  private:
   using Opened = Delegate<void(UIBase*)>;
   template <class T>
   static Opened As(Delegate<void(T*)> callback) {
+    HOTFIX(callback);
     if (!callback) return {};
     return [callback = std::move(callback)](UIBase* window) { callback(dynamic_cast<T*>(window)); };
   }

@@ -5,6 +5,7 @@
 #include <climits>
 
 #include "engine/Widget.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -18,8 +19,18 @@ class UIRenderQueue : public Component, public PanelFollower {
 
   void OnReSet();  // behind the others that follow the same widget; also after a new target was written
 
-  Widget* FollowedWidget() const override { return TargetWidget.Get(); }
-  SceneObject* FollowerObject() const override { return Object(); }
+  Widget* FollowedWidget() const override {
+    HOTFIX(this);
+    return TargetWidget.Get();
+  }
+  SceneObject* FollowerObject() const override {
+    HOTFIX(this);
+    return Object();
+  }
+  bool BringsChildren() const override {
+    HOTFIX(this);
+    return TargetType == Multi;
+  }
   void SetQueue(int queue) override;
 
   void Created() override;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Widget.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -17,14 +18,26 @@ class UITextureAnimation : public Component {
   bool loop = true;
   Action onComplete;  // of those that don't loop
 
-  bool isPlaying() const { return IsEnabled(); }
-  int framesPerSecond() const { return framerate; }
-  void SetFramesPerSecond(int value) { framerate = value; }  // below 0 backwards; 0 stands still
+  bool isPlaying() const {
+    HOTFIX(this);
+    return IsEnabled();
+  }
+  int framesPerSecond() const {
+    HOTFIX(this);
+    return framerate;
+  }
+  void SetFramesPerSecond(int value) {  // below 0 backwards; 0 stands still
+    HOTFIX(this, value);
+    framerate = value;
+  }
   void Play();
   void Pause();
   void ResetToBeginning();
 
-  void Started() override { Play(); }
+  void Started() override {
+    HOTFIX(this);
+    Play();
+  }
   void Updated() override;
   void Settings(Fields& fields) override;  // frames=<images below content/art>
   void SettingsChanged() override;
@@ -32,8 +45,14 @@ class UITextureAnimation : public Component {
  private:
   void UpdateSprite();
   double Now() const;
-  int Next() const { return frameIndex + (framerate < 1 ? -1 : 1); }
-  bool Has(int index) const { return index >= 0 && index < int(frames.size()); }
+  int Next() const {
+    HOTFIX(this);
+    return frameIndex + (framerate < 1 ? -1 : 1);
+  }
+  bool Has(int index) const {
+    HOTFIX(this, index);
+    return index >= 0 && index < int(frames.size());
+  }
 
   int framerate = 20;
   std::vector<std::string> names_;

@@ -2,6 +2,7 @@
 // What a node's touches do. Clicks that follow the last accepted one too soon are passed over.
 
 #include "engine/Touch.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -14,8 +15,14 @@ class UITransEvent : public Component, public TouchListener {
   int exData = 0;
   // An extra click callback with a number; runs after the click list, also when that was refused.
   UITransEvent* AddClickEx(VoidDeletateEx func, int data);
-  float IntervalTime() const { return _intervalTime; }
-  void SetIntervalTime(float seconds) { _intervalTime = seconds; }
+  float IntervalTime() const {
+    HOTFIX(this);
+    return _intervalTime;
+  }
+  void SetIntervalTime(float seconds) {
+    HOTFIX(this, seconds);
+    _intervalTime = seconds;
+  }
   bool isColliderEnabled() const;
 
   Callbacks<> onHover, onHoverOut, onPress, onRelease, onSelect, onDeselect, onClick, onDoubleClick, onDragStart,

@@ -5,7 +5,6 @@
 #include "ui/UICircleScrollView.h"
 #include "ui/UIShaderSprite.h"
 #include "util/Debuger.h"
-#include "util/Hotfix.h"
 
 namespace KorvGame {
 namespace {
@@ -21,6 +20,7 @@ UITransform UITransform::operator[](std::string_view path) const {
 
 template <class T>
 T* UITransform::Find(Slot slot) const {
+  HOTFIX(this, slot);
   if (slots_.empty()) slots_.resize(kSlots);
   if (auto* kept = slots_[slot].Get()) return static_cast<T*>(kept);
   if (!trans_) return nullptr;
@@ -31,6 +31,7 @@ T* UITransform::Find(Slot slot) const {
 }
 
 void UITransform::LogMissing(const char* kind) const {
+  HOTFIX(this, kind);
   Engine::Log::Error("Trans=" + trans_->FullPath() + " Not Find Compoent " + kind);
 }
 
@@ -41,48 +42,49 @@ UITransEvent* UITransform::uiTransEvent() const {
   return static_cast<UITransEvent*>(slots_[kTransEvent].Get());
 }
 
-LoopTool* UITransform::loopTool() const {
+// The typed getters.
+#define KORV_WIDGET(Kind, getter, slot) \
+  Kind* UITransform::getter() const {   \
+    HOTFIX(this);                       \
+    return Find<Kind>(slot);            \
+  }
+KORV_WIDGET(Panel, panel, kPanel)
+KORV_WIDGET(LoopTool, loopTool, kLoopTool)
+KORV_WIDGET(Widget, widget, kWidget)
+KORV_WIDGET(Grid, grid, kGrid)
+KORV_WIDGET(Table, table, kTable)
+KORV_WIDGET(Toggle, toggle, kToggle)
+KORV_WIDGET(Button, button, kButton)
+KORV_WIDGET(Label, label, kLabel)
+KORV_WIDGET(Input, input, kInput)
+KORV_WIDGET(Sprite, sprite, kSprite)
+KORV_WIDGET(UIShaderSprite, shaderSprite, kShaderSprite)
+KORV_WIDGET(TextureView, texture, kTexture)
+KORV_WIDGET(ScrollView, scrollView, kScrollView)
+KORV_WIDGET(CenterOnChild, centerOnChild, kCenterOnChild)
+KORV_WIDGET(UICircleScrollView, circleScrollView, kCircleScrollView)
+KORV_WIDGET(Slider, slider, kSlider)
+KORV_WIDGET(ProgressBar, progressBar, kProgressBar)
+KORV_WIDGET(BoxArea, boxcollider, kBoxCollider)
+KORV_WIDGET(RoundArea, sphereCollider, kSphereCollider)
+
+SceneObject* UITransform::transform() const {
   HOTFIX(this);
-  return Find<LoopTool>(kLoopTool);
+  return trans_.Get();
+}
+void UITransform::SetTransform(SceneObject* node) {
+  HOTFIX(this, node);
+  trans_ = node;
+}
+SceneObject* UITransform::gameObject() const {
+  HOTFIX(this);
+  return trans_.Get();
 }
 
-UICircleScrollView* UITransform::circleScrollView() const {
+bool UITransform::activeSelf() const {
   HOTFIX(this);
-  return Find<UICircleScrollView>(kCircleScrollView);
+  return trans_ && trans_->ActiveSelf();
 }
-
-UIShaderSprite* UITransform::shaderSprite() const {
-  HOTFIX(this);
-  return Find<UIShaderSprite>(kShaderSprite);
-}
-std::string UITransform::shaderSpriteName() const {
-  HOTFIX(this);
-  const UIShaderSprite* s = shaderSprite();
-  return s ? s->SpriteName() : kNothing;
-}
-void UITransform::SetShaderSpriteName(const std::string& name) const {
-  HOTFIX(this, name);
-  if (UIShaderSprite* s = shaderSprite()) s->SetSpriteName(name);
-}
-
-// The widget kinds that the header names.
-template Panel* UITransform::Find<Panel>(Slot) const;
-template Widget* UITransform::Find<Widget>(Slot) const;
-template Grid* UITransform::Find<Grid>(Slot) const;
-template Table* UITransform::Find<Table>(Slot) const;
-template Toggle* UITransform::Find<Toggle>(Slot) const;
-template Button* UITransform::Find<Button>(Slot) const;
-template Label* UITransform::Find<Label>(Slot) const;
-template Input* UITransform::Find<Input>(Slot) const;
-template Sprite* UITransform::Find<Sprite>(Slot) const;
-template TextureView* UITransform::Find<TextureView>(Slot) const;
-template ScrollView* UITransform::Find<ScrollView>(Slot) const;
-template CenterOnChild* UITransform::Find<CenterOnChild>(Slot) const;
-template Slider* UITransform::Find<Slider>(Slot) const;
-template ProgressBar* UITransform::Find<ProgressBar>(Slot) const;
-template BoxArea* UITransform::Find<BoxArea>(Slot) const;
-template RoundArea* UITransform::Find<RoundArea>(Slot) const;
-
 void UITransform::SetActiveSelf(bool on) const {
   HOTFIX(this, on);
   if (trans_ && trans_->ActiveSelf() != on) trans_->SetActive(on);
@@ -105,6 +107,15 @@ const std::string& UITransform::spriteName() const {
 void UITransform::SetSpriteName(const std::string& name) const {
   HOTFIX(this, name);
   if (Sprite* s = sprite()) s->SetSpriteName(name);
+}
+std::string UITransform::shaderSpriteName() const {
+  HOTFIX(this);
+  const UIShaderSprite* s = shaderSprite();
+  return s ? s->SpriteName() : kNothing;
+}
+void UITransform::SetShaderSpriteName(const std::string& name) const {
+  HOTFIX(this, name);
+  if (UIShaderSprite* s = shaderSprite()) s->SetSpriteName(name);
 }
 float UITransform::progressBarValue() const {
   HOTFIX(this);
@@ -182,6 +193,11 @@ void UITransform::SetToggleOnChange(Action callback) const {
 void UITransform::SetSliderOnChange(Action callback) const {
   HOTFIX(this, callback);
   if (Slider* s = slider()) s->onChange.Set(std::move(callback));
+}
+
+UITransform& UITransContainer::Root() {
+  HOTFIX(this);
+  return root_;
 }
 
 void UITransContainer::Init(const std::vector<std::string>& paths) {

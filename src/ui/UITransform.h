@@ -14,6 +14,7 @@
 #include "engine/Controls.h"
 #include "engine/Scroll.h"
 #include "ui/UITransEvent.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -48,40 +49,41 @@ class UITransform {
   explicit UITransform(SceneObject* node) : trans_(node) {}
 
   explicit operator bool() const { return bool(trans_); }
-  SceneObject* transform() const { return trans_.Get(); }
-  void SetTransform(SceneObject* node) { trans_ = node; }
-  SceneObject* gameObject() const { return trans_.Get(); }
+  SceneObject* transform() const;
+  void SetTransform(SceneObject* node);
+  SceneObject* gameObject() const;
   // A node below this one, looked for every time.
   UITransform operator[](std::string_view path) const;
 
   // The first component of the kind on the node, else among its active descendants; found once and kept.
-  Panel* panel() const { return Find<Panel>(kPanel); }
+  Panel* panel() const;
   LoopTool* loopTool() const;
-  Widget* widget() const { return Find<Widget>(kWidget); }
-  Grid* grid() const { return Find<Grid>(kGrid); }
-  Table* table() const { return Find<Table>(kTable); }
-  Toggle* toggle() const { return Find<Toggle>(kToggle); }
-  Button* button() const { return Find<Button>(kButton); }
-  Label* label() const { return Find<Label>(kLabel); }
-  Input* input() const { return Find<Input>(kInput); }
-  Sprite* sprite() const { return Find<Sprite>(kSprite); }
+  Widget* widget() const;
+  Grid* grid() const;
+  Table* table() const;
+  Toggle* toggle() const;
+  Button* button() const;
+  Label* label() const;
+  Input* input() const;
+  Sprite* sprite() const;
   UIShaderSprite* shaderSprite() const;
-  TextureView* texture() const { return Find<TextureView>(kTexture); }
-  ScrollView* scrollView() const { return Find<ScrollView>(kScrollView); }
-  CenterOnChild* centerOnChild() const { return Find<CenterOnChild>(kCenterOnChild); }
+  TextureView* texture() const;
+  ScrollView* scrollView() const;
+  CenterOnChild* centerOnChild() const;
   UICircleScrollView* circleScrollView() const;
-  Slider* slider() const { return Find<Slider>(kSlider); }
-  ProgressBar* progressBar() const { return Find<ProgressBar>(kProgressBar); }
-  BoxArea* boxcollider() const { return Find<BoxArea>(kBoxCollider); }
-  RoundArea* sphereCollider() const { return Find<RoundArea>(kSphereCollider); }
+  Slider* slider() const;
+  ProgressBar* progressBar() const;
+  BoxArea* boxcollider() const;
+  RoundArea* sphereCollider() const;
   UITransEvent* uiTransEvent() const;  // added when there is none
   // On the node itself, without a log line.
   template <class T>
   T* GetComponent() const {
+    HOTFIX(this);
     return trans_ ? trans_->Get<T>() : nullptr;
   }
 
-  bool activeSelf() const { return trans_ && trans_->ActiveSelf(); }
+  bool activeSelf() const;
   void SetActiveSelf(bool on) const;
   const std::string& text() const;
   void SetText(const std::string& text) const;
@@ -127,7 +129,7 @@ class UITransform {
 class UITransContainer {
  public:
   explicit UITransContainer(SceneObject* root) : root_(root) {}
-  UITransform& Root() { return root_; }
+  UITransform& Root();
   // Registers paths ahead; one that is known already is logged.
   void Init(const std::vector<std::string>& paths);
   // An empty wrapper, and a log line, when the path leads nowhere. What was found is kept.

@@ -24,6 +24,8 @@ class UIUtil {
   static constexpr Color deactiveColor{0.5f, 0.5f, 0.5f, 1};  // the same while it is off
   static constexpr const char* GRAY_SHADER = "Sprites/DirectGray";  // for shader sprites
   static constexpr const char* GRAY_SHADER_SCROLLVIEW = "Hidden/Sprites/Gray";
+  static constexpr const char* dayIndexKeys[] = {"FirstDay", "NextDay",  "ThirdDay",  "FourthDay",
+                                                 "FifthDay", "SixthDay", "SeventhDay"};
 
   // ---- texts ----
 

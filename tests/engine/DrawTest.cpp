@@ -66,7 +66,9 @@ struct Square : Component, SceneDrawable {
 struct Follower : Component, PanelFollower {
   Widget* FollowedWidget() const override { return widget.Get(); }
   SceneObject* FollowerObject() const override { return Object(); }
+  bool BringsChildren() const override { return children; }
   void SetQueue(int queue) override { queues.push_back(queue); }
+  bool children = false;
   Ref<Widget> widget;
   std::vector<int> queues;
 };
@@ -219,6 +221,9 @@ TEST_F(Drawing, ThingsOfTheSceneStandBetweenWidgetsOrWhereTheirFollowerPutsThem)
   follower->widget = window->Find("b")->Get<Widget>();
   window->Get<Panel>()->Followers().push_back(follower);
   square->Object()->SetParent(holder);
+  EXPECT_EQ(Look({{-50, 0}, {25, 0}, {75, 0}}), "rrb") << "below what follows, which goes alone";
+  follower->children = true;
+  window->Get<Panel>()->Rebuild();
   EXPECT_EQ(Look({{-50, 0}, {25, 0}, {75, 0}}), "rgg");
   const size_t told = follower->queues.size();
   EXPECT_GE(told, 1u);

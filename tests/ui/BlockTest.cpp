@@ -48,7 +48,9 @@ TEST_F(BlockTest, ShowsWhatThereIs) {
   for (auto& c : cases) {
     block->InitBlock(Item(c.id, c.count), false, 7);
     EXPECT_EQ(Shown(), c.shown) << c.id;
-    if (c.count && *c.shown) EXPECT_EQ(block->Trans()["CountBg/CountLab"].text(), c.label);
+    if (c.count && *c.shown) {
+      EXPECT_EQ(block->Trans()["CountBg/CountLab"].text(), c.label);
+    }
   }
   EXPECT_EQ(block->RowIndex(), 2);
   EXPECT_EQ(block->ColIndex(), 2);

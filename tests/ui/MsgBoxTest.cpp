@@ -125,5 +125,28 @@ TEST_F(MsgBoxTest, ToastsComeOneAfterTheOtherAndTenAtMost) {
   EXPECT_EQ(shown(), "again ");
 }
 
+TEST_F(MsgBoxTest, AnnouncementsRunThroughTheStripOneAfterTheOther) {
+  mgr->Marquee("The gates\nopen", 2);
+  mgr->Marquee("never", 0);
+  mgr->Marquee("سلام", 1);
+  const SceneObject* text = Node("Marquee", "MyScrollView/MarqueeLbl");
+  std::vector<std::string> passes;  // what passed, and which way
+  for (float at = text->LocalPosition().x, way = 0; mgr->Find("Marquee") && passes.size() < 9; Frames(15)) {
+    const float now = text->LocalPosition().x, moved = now - std::exchange(at, now);
+    if (moved * way > 0) continue;
+    passes.push_back(text->Get<Label>()->Text() + (now > 0 ? " from the right" : " from the left"));
+    way = now > 0 ? -1 : 1;
+  }
+  EXPECT_EQ(passes,
+            (std::vector<std::string>{"The gates open from the right", "The gates open from the right", "سلام from the left"}));
+  mgr->Marquee("The gates close", 100);
+  Tap(Node("Marquee", "closeBtn"));
+  EXPECT_FALSE(mgr->Find("Marquee"));
+  mgr->Marquee("The end", 100);
+  mgr->CloseMarquee();
+  EXPECT_FALSE(mgr->Find("Marquee"));
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
 }  // namespace
 }  // namespace KorvGame

@@ -1,0 +1,56 @@
+#include "ui/Marquee.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Tween.h"
+
+namespace KorvGame {
+
+KORV_COMPONENT(Marquee)
+
+void Marquee::init() {
+  HOTFIX(this);
+  Trans()[closeBtn].SetOnClick({this, &Marquee::CloaeView});
+}
+
+void Marquee::AddMessage(const std::string& msg, int loopNum, float speed) {
+  HOTFIX(this, msg, loopNum, speed);
+  MarqueeQueue.push_back({msg, loopNum, speed});
+  if (!isScrolling) StartRoutine(Scroll());
+}
+
+void Marquee::CloaeView() {
+  HOTFIX(this);
+  UIMgr::Instance()->PopUI(this, UIMgr::Layer::NotRemove);
+}
+
+Routine Marquee::Scroll() {
+  constexpr float kSlowest = 10;  // so that each one comes to its end
+  isScrolling = true;
+  const UITransform text = Trans()[MarqueeLbl];
+  const float strip = Trans()[scrollview].panel()->ClipSize().x;
+  while (!MarqueeQueue.empty()) {
+    marchQueue = MarqueeQueue.front();
+    MarqueeQueue.pop_front();
+    std::replace(marchQueue.msg.begin(), marchQueue.msg.end(), '\n', ' ');
+    text.SetText(marchQueue.msg);
+
+    // From just outside one edge to just outside the other; Arabic texts the other way round.
+    const float way = (text.label()->Width() + strip) * 0.5f;
+    Vec3 start = text.transform()->LocalPosition();
+    start.x = HasArabicLetters(marchQueue.msg) ? -way : way;
+    const Vec3 end{-start.x, start.y, start.z};
+    const float seconds = way / std::max(std::abs(marchQueue.speed), kSlowest);
+    for (; marchQueue.loopNum > 0; --marchQueue.loopNum) {
+      text.transform()->SetLocalPosition(start);
+      Engine::PositionTween::Begin(text.transform(), end, seconds);
+      co_await Seconds{seconds};
+    }
+    co_await NextFrame{};
+  }
+  isScrolling = false;
+  CloaeView();
+}
+
+}  // namespace KorvGame
