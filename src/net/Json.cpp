@@ -54,7 +54,8 @@ bool Fits(const Json& value) {
   else if constexpr (std::is_floating_point_v<T>)
     return value.is_number();
   else
-    return value.is_number_integer() && std::in_range<T>(value.get<int64_t>());
+    return value.is_number_unsigned() ? std::in_range<T>(value.get<uint64_t>())
+                                      : value.is_number_integer() && std::in_range<T>(value.get<int64_t>());
 }
 
 bool Read(const Json& object, Message* record, UnknownKeys unknown);

@@ -97,7 +97,7 @@ TEST_F(WebTest, AServiceGetsTheReplyOrNone) {
   std::map<std::string, Services::Json> replies = {
       {"/test/whole", {{"item_id", 5}, {"count", 7}}},    {"/test/part", {{"item_id", 5}, {"ser_id", nullptr}}},
       {"/test/unknown", {{"item_id", 5}, {"colour", 7}}}, {"/test/type", {{"item_id", "5"}}},
-      {"/test/large", {{"item_id", 5'000'000'000}}},      {"/test/list", Services::Json::array()},
+      {"/test/large", {{"item_id", UINT64_MAX}}},         {"/test/list", Services::Json::array()},
   };
   std::string asked;
   for (auto& [path, reply] : replies)
