@@ -223,6 +223,16 @@ TEST_F(BuildingWindowsTest, LandIsOpened) {
   EXPECT_FALSE(UIMgr::Instance()->Find("OpenLandGroup Panel"));
   for (int plot : plots) EXPECT_TRUE(CityMgr::GetArea(plot)->Object()->ActiveSelf());
   EXPECT_FALSE(forest->Object()->ActiveSelf());
+
+  // The old forest costs more with each piece.
+  for (const char* price : {" x 1", " x 2"}) {
+    Send(NotifyPublic::SHOW_LANDGROUP_UNLOCK_WIN, std::string("12"));
+    Do("advance 1");
+    EXPECT_FALSE(IsShown("OpenLandGroup Panel", "resContainer/normalResContainer"));
+    EXPECT_THAT(Text("OpenLandGroup Panel/resContainer/itemResContainer/itemLbl"), testing::EndsWith(price));
+    Click("OpenLandGroup Panel/cancelBtn");
+    ServerDataMgr::Instance()->EnableLandGroup(10);
+  }
   EXPECT_THAT(errors, IsEmpty());
 }
 

@@ -320,6 +320,51 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
   Above::ChatMgr::GetRealShowText.Fill(before);
 }
 
+TEST_F(MainScreenTest, TheStripOfEventsShowsWhatThereIs) {
+  constexpr const char *kFirst = "ContainerTop/Active/Grid/FirstRechargeBtn",
+                       *kShop = "ContainerTop/Active/Grid/MISCBtn",
+                       *kGift = "ContainerTop/Active/Grid/MysteriousGiftBtn";
+  auto* user = UserDataMgr::Instance();
+  const auto update = [] { Send(ActivityNotifyPublic::UpdateActivityCenterTips); };
+  const auto icon = [&] { return Screen()->Trans()[kFirst].sprite()->SpriteName(); };
+  EXPECT_EQ(icon(), "SC_icon03");
+  EXPECT_FALSE(IsShown(kShop));
+  user->SetIsFirstPay(true);
+  update();
+  EXPECT_EQ(icon(), "SC_icon06");
+  EXPECT_TRUE(IsShown(kShop));
+  sent.clear();
+  Press(kFirst);
+  EXPECT_THAT(sent, ElementsAre("SHOW_CITY_BUILD_GIFT"));
+  const float edge = Screen()->Trans()[kShop].gameObject()->Position().x;
+  user->SetIsSecondPay(true);
+  update();
+  EXPECT_FALSE(IsShown(kFirst));
+  EXPECT_GT(Screen()->Trans()[kShop].gameObject()->Position().x, edge);  // no gap is left
+
+  // An offer ends by itself, whatever is open then.
+  bool isOpen = true;
+  int removed = 0;
+  const auto time = std::make_shared<TimeInfo>(TimeDataMgr::Instance()->ServerTime(), 93784);
+  using namespace Above;
+  const Answering open(ActivityDataCenter::MysteriousGifIsOpen, [&] { return isOpen; });
+  const Answering close(ActivityDataCenter::SetMysteriousGifIsOpen, [&](bool is) { isOpen = is; });
+  const Answering left(ActivityDataCenter::MysteriousGifTime, [&] { return time; });
+  const Answering remove(ActivityDataCenter::RemoveMysteriousGift, [&] { ++removed; });
+  const size_t timers = TimeDataMgr::Instance()->OnTimerEvent.Size();
+  for (int i = 0; i < 3; ++i) update();
+  EXPECT_EQ(TimeDataMgr::Instance()->OnTimerEvent.Size(), timers + 1);
+  Do("advance 0.2");
+  EXPECT_EQ(Text("ContainerTop/Active/Grid/MysteriousGiftBtn/Time"), "1d 02:03:04");
+  time->SetTotalTime(2);
+  Screen()->Hide();
+  Do("advance 3");
+  Screen()->Show();
+  EXPECT_FALSE(IsShown(kGift) || isOpen);
+  EXPECT_EQ(removed, 1);
+  EXPECT_EQ(TimeDataMgr::Instance()->OnTimerEvent.Size(), timers);
+}
+
 struct LongPhoneTest : GameTest {
   LongPhoneTest() { App::Get().Open({.headless = true, .manualClock = true, .width = 720, .height = 1560}); }
 };

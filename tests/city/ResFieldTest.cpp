@@ -2,6 +2,7 @@
 
 #include "CityTest.h"
 #include "city/CityNotifyPublic.h"
+#include "city/FromAbove.h"
 #include "city/ResField.pb.h"
 #include "city/ResFieldProxy.h"
 #include "city/ResSupplyDataMgr.h"
@@ -85,6 +86,72 @@ TEST_F(ResFieldTest, HarvestOnTheWire) {
     if (frame.fromClient && frame.id == 2712)
       for (uint8_t byte : frame.bytes) hex += Format("{0:X2} ", int(byte));
   EXPECT_EQ(hex, "00 13 0A 98 00 00 00 01 02 00 00 00 00 00 00 08 4D 08 4E ");
+}
+
+TEST_F(ResFieldTest, ABoostIsUsedOrBoughtForGold) {
+  constexpr int kBoost = 1102041;
+  Silence();
+  Tell(Farm(501, 302, 3600));
+  const CityEntityVOPtr farm = CityMgr::GetEntityBySID(501)->EntityVO();
+  Hold({{kBoost, 1}});
+  Send(CityNotifyPublic::WB_ZENG_YI, farm);
+  const auto used = Sent<PB::Proto::UseItemOfGetBuffReq>();
+  EXPECT_EQ(used.item_id(), kBoost);
+  EXPECT_EQ(used.object_type(), 1);
+  EXPECT_EQ(used.object_id(), 501);
+  StopWaiting();
+
+  Hold({{kBoost, 0}});
+  Send(CityNotifyPublic::WB_ZENG_YI, farm);
+  EXPECT_THAT(Do("text MessageBoxNoTitleTwoButton/LabelMsg"), testing::HasSubstr("Farm boost for 30 Gold"));
+  Do("advance 0.6");
+  Do("click MessageBoxNoTitleTwoButton/BtnConfirm");
+  const auto bought = Sent<PB::Proto::UseBuyBuffToReq>();
+  EXPECT_EQ(bought.id(), 501);
+  EXPECT_EQ(bought.type(), 1);
+  EXPECT_EQ(bought.iteminfo().count(), 1);
+  StopWaiting();
+
+  const Answering boosted(Above::EntityBuffMgr::EntityBuffNumByID, [](int) { return 1; });
+  Do("advance 1");
+  Send(CityNotifyPublic::WB_ZENG_YI, farm);
+  EXPECT_THAT(Do("windows"), testing::Not(testing::HasSubstr("MessageBox")));
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(ResFieldTest, TheSupplyWindowTellsWhatIsSafeAndSells) {
+  Silence();
+  Received<AttrKV> lord;
+  lord.Add()->set_id(AttrID::WarehouseProtectStore);
+  lord[0].set_value(2000);
+  ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+  const struct {
+    int open, gold;
+    const char *safe, *unsafe, *bought;
+  } cases[] = {{5000, 17, ": 2.0K/2.0K", ": 3.0K", nullptr}, {1500, 18, ": 1.5K/2.0K", ": 0", "ShowShopBuyItem"}};
+  for (auto& c : cases) {
+    Hold({{ItemBaseType::Gold, c.gold}});
+    Send(NotifyPublic::SHOW_RES_SUPPLY, int(ItemSubType::Food));
+    StopWaiting();
+    PB::Proto::GetUnProtectedResResp resp;
+    resp.add_items()->set_item_id(1100023);
+    resp.mutable_items(0)->set_count(c.open);
+    Push(resp);
+    EXPECT_THAT(Do("text \"ResSupply Panel/Info/boxProtectLbl\""), testing::EndsWith(c.safe));
+    EXPECT_THAT(Do("text \"ResSupply Panel/Info/UnsafetyResNum\""), testing::EndsWith(c.unsafe));
+    Heard();
+    Do("advance 0.6");
+    Do("click \"ResSupply Panel/ScrollView/LoopTool\" 18");
+    EXPECT_EQ(Heard(), c.bought ? std::vector<std::string>{c.bought} : std::vector<std::string>());
+    Do("advance 0.6");
+    if (!c.bought) Do("click MessageBoxNoTitleTwoButton/BtnCancel");
+    Do("advance 0.6");
+    Do("click \"ResSupply Panel/Toggle/IronTab\"");
+    EXPECT_THAT(Do("text \"ResSupply Panel/OpenLabel\""), testing::HasSubstr("castle level 5"));
+    Do("advance 0.6");
+    Do("click \"ResSupply Panel/Top/BackButton\"");
+    Do("wait window \"MainUI Panel\" 2");
+  }
 }
 
 TEST_F(ResFieldTest, SuppliesAreWhatHeHoldsAndWhatIsSold) {
