@@ -75,8 +75,9 @@ void LoginWindow::OnServer() {
 
 void LoginWindow::OnLogin() {
   HOTFIX(this);
-  if (_isClick) return;
-  const std::string user = Trans()["User"].input()->Value();
+  const Input* input = Trans()["User"].input();
+  if (_isClick || !input) return;
+  const std::string user = input->Value();
   if (user.empty()) {
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("AccountInput"), MB::NO_CANCEL_COMMON);
   } else if (!IsAccount(user)) {

@@ -27,7 +27,7 @@ void ServerListWindow::InitItem(const std::vector<std::string>& names) {
     row->SetActive(server);
     if (server) server->Init(name);
   }
-  Trans()[ServerGrid].grid()->Reposition();
+  if (Grid* names = Trans()[ServerGrid].grid()) names->Reposition();
 }
 
 void ServerListItem::OnInitEvent() {

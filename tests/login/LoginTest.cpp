@@ -173,6 +173,21 @@ TEST_F(LoginWindowTest, TakesANameAndTheNumberOfAKingdom) {
   EXPECT_EQ(Do("text \"Login Panel/User/Name\""), Label("AccountInput"));
 }
 
+TEST_F(LoginWindowTest, ARefusedAccountCanBeTriedAgain) {
+  Do("type \"Login Panel/User\" anna");
+  for (int result : {125, 1, 0}) {
+    services().faults.result = result;
+    Do("click \"Login Panel/LoginBtn\"");
+    if (result == 0) break;
+    Do("wait text MessageBoxNoTitle/LabelMsg \"" + Label(result == 125 ? "Error125" : "LoginTimeout") + "\" 20");
+    Do("advance 1");
+    Do("click MessageBoxNoTitle/BtnConfirm");
+    Do("wait window \"Login Panel\" 5");
+    Do("advance 1");
+  }
+  Do("wait scene City 30");
+}
+
 TEST_F(LoginWindowTest, TheEndpointIsChosenAndRemembered) {
   EXPECT_EQ(Do("text \"Login Panel/ServerBtn/Name\""), "Test");
   Do("click \"Login Panel/ServerBtn\"");
