@@ -3,14 +3,15 @@
 // ItemPB.txt holds the rows of itempb.data in protobuf's text form, each in a line "row { ... }". A table may have
 // several files, also in several folders: ItemPB.equip.txt adds to ItemPB.txt. A line "#all Sort:0 StoreNum:0" gives
 // the rest of the file's rows what they don't say themselves. Texts.txt, Texts.city.txt and so on hold one "Key = Text"
-// a line for languagepb.data; a text that lacks a language has the English one there. What is missing or misspelt stops
-// the build.
+// a line for languagepb.data, Translation.German.txt the German of some of them, by the column's name; a text that lacks
+// a language has the English one there. What is missing or misspelt stops the build.
 
 #include <google/protobuf/io/tokenizer.h>
 #include <google/protobuf/text_format.h>
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iostream>
 #include <map>
 #include <set>
@@ -122,8 +123,9 @@ void ReadRows(const std::string& path, Table& table) {
   finish();
 }
 
-void ReadTexts(const std::string& path, Table& table) {
-  static std::set<std::string> keys;
+std::map<std::string, LanguagePB*> texts;  // by key
+
+void ReadTexts(const std::string& path, const std::function<void(const std::string& key, const std::string& text)>& add) {
   std::ifstream in(path);
   std::string line;
   for (int number = 1; std::getline(in, line); ++number) {
@@ -132,12 +134,36 @@ void ReadTexts(const std::string& path, Table& table) {
     if (sign == line.npos) Fail(path + ":" + std::to_string(number), "expected: Key = Text");
     std::string text = line.substr(sign + 3);
     for (size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
+    add(line.substr(0, sign), text);
+  }
+}
+
+void ReadEnglish(const std::string& path, Table& table) {
+  ReadTexts(path, [&](const std::string& key, const std::string& text) {
     auto& row = static_cast<LanguagePB&>(*table.rows->GetReflection()->AddMessage(table.rows.get(), table.field));
-    row.set_key(line.substr(0, sign));
-    if (!keys.insert(row.key()).second) Fail(path + ":" + std::to_string(number), row.key() + " stands here twice");
+    if (!texts.emplace(key, &row).second) Fail(path, key + " stands here twice");
+    row.set_key(key);
     row.set_english(text);
     FillLanguages(row);
-  }
+  });
+}
+
+// "{0}", "{1}": what the code fills in.
+std::multiset<char> Places(const std::string& text) {
+  std::multiset<char> places;
+  for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at) places.insert(text[at + 1]);
+  return places;
+}
+
+void ReadTranslation(const std::string& path, const std::string& column) {
+  const FieldDescriptor* field = LanguagePB::descriptor()->FindFieldByName(column);
+  if (!field) Fail(path, "there is no column " + column);
+  ReadTexts(path, [&](const std::string& key, const std::string& text) {
+    const auto row = texts.find(key);
+    if (row == texts.end()) Fail(path, "there is no text " + key);
+    if (Places(text) != Places(row->second->english())) Fail(path, key + " has other {0} than the English text");
+    row->second->GetReflection()->SetString(row->second, field, text);
+  });
 }
 
 }  // namespace
@@ -155,8 +181,12 @@ int main(int count, char** arguments) {
 
   for (auto& path : files) {
     const std::string name = path.filename().string().substr(0, path.filename().string().find('.'));
-    Table& table = TableOf(name == "Texts" ? "LanguagePB" : name);
-    name == "Texts" ? ReadTexts(path.string(), table) : ReadRows(path.string(), table);
+    if (name == "Texts")
+      ReadEnglish(path.string(), TableOf("LanguagePB"));
+    else if (name == "Translation")  // sorted behind all texts
+      ReadTranslation(path.string(), path.stem().extension().string().substr(1));
+    else
+      ReadRows(path.string(), TableOf(name));
   }
 
   std::filesystem::create_directories(out);

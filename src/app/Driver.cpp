@@ -25,6 +25,8 @@
 #include "engine/Widget.h"
 #include "engine/World.h"
 #include "services/LocalServices.h"
+#include "ui/LocalizationMgr.h"
+#include "util/EnumName.h"
 
 namespace KorvGame {
 namespace {
@@ -138,6 +140,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"advance SECONDS", &Driver::Advance},
       {"shot FILE", &Driver::Shot},
       {"drop", &Driver::Drop},
+      {"language NAME", &Driver::Language},
       {"pause", &Driver::Report},
       {"resume", &Driver::Report},
       {"blur", &Driver::Report},
@@ -396,6 +399,20 @@ bool Driver::Drop(const Words&) {
   Game::sRunning->services->Drop();
   App::Get().Advance(kFrame);
   return Answer("connection cut");
+}
+
+// As the player chooses it in the settings.
+bool Driver::Language(const Words& w) {
+  std::string known;
+  for (int type = int(LanguageType::English); type <= int(LanguageType::Persian); ++type) {
+    const std::string name = EnumName(LanguageType(type));
+    if (name == w[1]) {
+      LocalizationMgr::SetType(LanguageType(type));
+      return Answer("windows that open from now on speak " + name);
+    }
+    known += " " + name;
+  }
+  return Fail("the languages are" + known);
 }
 
 bool Driver::Text(const Words& w) {

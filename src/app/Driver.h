@@ -41,6 +41,7 @@ class Driver {
   bool Swipe(const Words& w);
   bool Send(const Words& w);
   bool Drop(const Words& w);
+  bool Language(const Words& w);
   bool Text(const Words& w);
   bool Tree(const Words& w);
   bool Windows(const Words& w);

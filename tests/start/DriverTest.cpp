@@ -35,6 +35,7 @@ TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
       {"type \"Login Panel/ServerBtn\" x", "Login Panel/ServerBtn takes no text"},
       {"text \"Bag Panel/Top\"", "no window or object Bag Panel/Top; open: "},
       {"shot /proc/none.png", "cannot write /proc/none.png"},
+      {"language Latin", "the languages are English German French"},
       {"send show_nothing_at_all", "nobody listens to show_nothing_at_all"},
   };
   std::ostringstream out;

@@ -1,15 +1,15 @@
 // Texts in the player's language, and what windows make of them.
 
-#include "../HeadlessApp.h"
-#include "../config/Tables.h"
+#include "Windows.h"
+
 #include "config/PurchaseTables.h"
 #include "config/SoldierTables.h"
-#include "config/TableDataMgr.h"
-#include "config/TextTables.h"
+#include "engine/Letters.h"
 #include "state/UserDataMgr.h"
 #include "ui/FromAbove.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
+#include "util/Utf16.h"
 
 namespace KorvGame {
 namespace {
@@ -141,6 +141,21 @@ TEST_F(Texts, PricesByChannel) {
   }
   Above::SDKMgr::Channel.Fill(channel);
   Above::Purchaser::GetGoogleLocalPrice.Fill(store);
+}
+
+TEST_F(Windows, EveryLanguageHasItsWordsAndTheLettersForThem) {
+  std::set<std::string> gates;
+  std::set<char16_t> letters;
+  for (int type = int(LanguageType::English); type <= int(LanguageType::Persian); ++type) {
+    LocalizationMgr::SetType(LanguageType(type));
+    EXPECT_TRUE(gates.insert(UIUtil::XLAT("Loading_Txt4")).second) << type;
+    for (auto& row : TableDataMgr::GetTable<LanguageTable>()->GetAllData())
+      for (char16_t letter : ToUtf16(UIUtil::XLAT(row->key())))
+        if (letter > ' ' && letters.insert(letter).second) {
+          EXPECT_TRUE(Engine::FindLetter(letter, "", false).face) << type << " " << row->key() << " " << int(letter);
+        }
+  }
+  EXPECT_GT(letters.size(), 800u);
 }
 
 }  // namespace
