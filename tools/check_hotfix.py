@@ -18,6 +18,9 @@ LEFT_OUT = set("""
     DateTime NumberCulture WorkerThread Services
 """.split())
 
+# Whole libraries: what joins the game to a window or to written commands is no part of the game.
+OTHER_LIBRARIES = {"app", "services"}
+
 # Single operations that have none: how templates set components, how classes hand themselves in, and what only passes
 # on to an operation which has the line.
 ALSO_LEFT_OUT = re.compile(
@@ -84,6 +87,8 @@ def main():
             strict = argument[len("--strict="):].split(",")
             continue
         module = re.sub(r".*libkorv_|\.a$", "", argument)
+        if module in OTHER_LIBRARIES:
+            continue
         for name, replaceable in operations(argument).items():
             # What stands in headers comes again in the libraries above; it belongs where its class was first seen.
             home = homes.setdefault(name.split("::")[0], module)

@@ -433,8 +433,9 @@ bool Driver::Tree(const Words& w) {
 }
 
 bool Driver::Windows(const Words&) {
-  for (SceneObject* window : OpenWindows()) out_ << window->Name() << std::endl;
-  return true;
+  const auto windows = OpenWindows();
+  for (SceneObject* window : windows) out_ << window->Name() << std::endl;
+  return !windows.empty() || Answer("none");
 }
 
 bool Driver::Scene(const Words&) {

@@ -18,12 +18,17 @@ constexpr auto kLayer = UIMgr::Layer::UI;
 constexpr double kFrame = 1 / 60.;
 
 // Windows, which have a panel, the way the game opens them; rows and other parts lie on a panel of their own.
+bool IsWindow(const SceneObject* asset) {
+  return asset->Get<UIBase>() && asset->Get<Panel>();
+}
+
 SceneObject* Open(const std::string& path, SceneObject* asset) {
-  if (asset->Get<UIBase>() && asset->Get<Panel>()) {
+  if (IsWindow(asset)) {
     UIBase* window = UIMgr::Instance()->PushUI(path, LoadType::Resources, kLayer);
     return window ? window->Object() : nullptr;
   }
-  SceneObject* part = asset->Copy(UIMgr::Instance()->uiRoot());
+  const bool shows = asset->GetBelow<Widget>(true);  // what shows nothing stands beside the interface
+  SceneObject* part = asset->Copy(shows ? UIMgr::Instance()->uiRoot() : nullptr);
   if (!part->GetBelow<Panel>(true)) part->Add<Panel>();
   part->SetActive(true);
   return part;
@@ -36,10 +41,15 @@ void Close(const std::string& path, SceneObject* shown) {
     shown->Destroy();
 }
 
-// Nobody fills the window here. A text that is empty shows its place by its node's name.
+// Nobody fills the window here. A text that is empty shows its place by its node's name: "FoodLabel" as "Food".
 void NameEmptyTexts(SceneObject* shown) {
-  for (Label* label : shown->GetAllBelow<Label>())
-    if (label->Text().empty()) label->SetText(label->Object()->Name());
+  for (Label* label : shown->GetAllBelow<Label>()) {
+    if (!label->Text().empty()) continue;
+    std::string name = label->Object()->Name();
+    for (const std::string_view kind : {"Label", "Lbl", "Lab"})
+      if (name.size() > kind.size() && name.ends_with(kind)) name.resize(name.size() - kind.size());
+    label->SetText(name);
+  }
 }
 
 std::string PictureOf(std::string path) {
@@ -47,19 +57,31 @@ std::string PictureOf(std::string path) {
   return path + ".png";
 }
 
-void WriteSheet(const std::string& folder, const std::vector<std::string>& paths) {
+struct Shown {
+  std::string path;
+  bool part;  // of windows: a row, a bar. It stands in the middle of its picture
+};
+
+void WriteSheet(const std::string& folder, const std::vector<Shown>& all) {
   std::ofstream page(folder + "/index.html");
   page << "<!doctype html><meta charset=utf-8><title>Windows</title>\n"
-          "<style>figure{display:inline-block;width:240px;margin:8px;vertical-align:top}img{width:100%}</style>\n";
-  for (const std::string& path : paths)
-    page << "<figure><a href=\"" << PictureOf(path) << "\"><img src=\"" << PictureOf(path) << "\"></a><figcaption>"
-         << path << "</figcaption></figure>\n";
+          "<style>body{font:14px sans-serif;background:#20242c;color:#dde}a{color:inherit}\n"
+          "figure{display:inline-block;width:300px;margin:8px;vertical-align:top;overflow-wrap:anywhere}\n"
+          "img{width:100%}.part img{height:110px;object-fit:cover}</style>\n";
+  for (const bool part : {false, true}) {
+    page << (part ? "<h1>Parts</h1>\n" : "<h1>Windows</h1>\n");
+    for (const Shown& one : all)
+      if (one.part == part)
+        page << "<figure" << (part ? " class=part" : "") << "><a href=\"" << PictureOf(one.path) << "\"><img src=\""
+             << PictureOf(one.path) << "\"></a><figcaption>" << one.path << "</figcaption></figure>\n";
+  }
 }
 
 }  // namespace
 
 std::vector<std::string> ShowAllTemplates(const std::string& folder, const std::string& word) {
-  std::vector<std::string> errors, pictures;
+  std::vector<std::string> errors;
+  std::vector<Shown> pictures;
   std::string path;
   const int listener = Engine::Log::Listen([&](Engine::Log::Level level, const std::string& line) {
     if (level == Engine::Log::Level::Error) errors.push_back(path + ": " + line);
@@ -78,9 +100,9 @@ std::vector<std::string> ShowAllTemplates(const std::string& folder, const std::
       errors.push_back(path + ": did not open");
       continue;
     }
-    if (!folder.empty()) {
+    if (!folder.empty() && !WidgetBounds(shown.Get()).empty) {  // some only hold what comes later
       Engine::Screen::SavePicture(folder + "/" + PictureOf(path));
-      pictures.push_back(path);
+      pictures.push_back({path, !IsWindow(asset) && !path.starts_with("Sample/")});
     }
     Close(path, shown.Get());
     App::Get().Advance(kFrame);
