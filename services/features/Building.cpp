@@ -191,9 +191,9 @@ void Unlock(Player& p, const UnlockBuildingReq& ask, UnlockBuildingResp& answer)
   auto& city = p.Of<City>();
   BuildInfo& building = city.Building(ask.id());
   const BuildPB& kind = KindOf(building);
-  Require(city.Level(BuildType::Castle) >= kind.initbuildunlock(), kCastleTooSmall);
   answer.set_id(building.id());
   if (!Is(building, BuildType::GoldMine)) {
+    Require(city.Level(BuildType::Castle) >= kind.initbuildunlock(), kCastleTooSmall);
     building.set_is_locked(false);
     Changed(p, &building);
     UnlockBuildingPush push;
