@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/Canvas.h"
 #include "engine/TemplateNode.h"
 
 namespace KorvGame::Engine {
@@ -240,6 +241,12 @@ void Place(TemplateNode& n, Vec2 box) {
   }
 }
 
+// Long phones show more than others.
+float ScreenUnits() {
+  const float unit = Screen::UnitPixels();
+  return unit > 0 ? std::max(kScreenHeight, Screen::Height() / unit) : kScreenHeight;
+}
+
 }  // namespace
 
 bool TemplateNode::Has(std::string_view kind) const {
@@ -283,7 +290,7 @@ void LayOut(TemplateNode& root) {
     }
     return;
   }
-  Vec2 box{kScreenWidth, kScreenHeight};
+  Vec2 box{kScreenWidth, ScreenUnits()};
   if (root.Has("popup")) {
     box.x = kPopupWidth;
     box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap + TitleHeight(root), 240.f, 1120.f);

@@ -376,5 +376,19 @@ TEST_F(LongPhoneTest, TheMainScreenKeepsToTheEdges) {
   EXPECT_NEAR(screen->Find("ContainerBottom")->ToWorld({0, -280}).y, -1, 0.01);
 }
 
+TEST_F(LongPhoneTest, WindowsCoverIt) {
+  EnterCity();
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_WORKER);
+  Do("advance 0.5");
+  const SceneObject* window = UIMgr::Instance()->Find("Worker Panel")->Object();
+  const auto edge = [&](const char* part, int corner) {
+    Vec3 corners[4];
+    window->Find(part)->Get<Widget>()->WorldCorners(corners);
+    return corners[corner].y;
+  };
+  for (const char* part : {"Bg", "Top"}) EXPECT_NEAR(edge(part, 1), 1, 0.01) << part;
+  for (const char* part : {"Bg", "Bottom"}) EXPECT_NEAR(edge(part, 0), -1, 0.01) << part;
+}
+
 }  // namespace
 }  // namespace KorvGame

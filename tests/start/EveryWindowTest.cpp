@@ -61,10 +61,12 @@ TEST_F(HeadlessApp, EveryWindowOpensShowsAndCloses) {
 }
 
 TEST_F(HeadlessApp, WhatCanBePressedIsLargeEnoughAndStandsAlone) {
+  SceneObject* root = SceneObject::New("UI Root");
+  root->Add<Engine::ScreenFit>();
   for (const std::string& path : Template::All()) {
     SceneObject* asset = path.starts_with("UI/") ? Template::Load(path) : nullptr;
     if (!asset) continue;
-    SceneObject* shown = asset->Copy();
+    SceneObject* shown = asset->Copy(root);
     EXPECT_THAT(BadTouchAreas(shown), testing::IsEmpty()) << path;
     shown->DestroyNow();
   }
