@@ -20,7 +20,8 @@ class BuildingDetailBuilder {
   void SetStrDesc(const std::string& text);
   void Add(const DetailData& data);  // a line without text is refused
   const std::vector<DetailData>& DetailDataLst() const;
-  Action BackCallbackFunc, MoreInfoCallbackFunc, RemoveCallbackFunc;
+  using CallbackFunc = Action;
+  CallbackFunc BackCallbackFunc, MoreInfoCallbackFunc, RemoveCallbackFunc;
 
  private:
   std::string strTitle_, strDesc_;

@@ -21,9 +21,9 @@ struct Face {
   const char *sprite, *button, *status, *color;
   Color contour;
 };
-constexpr Face kOff{"TY_GreenButton1", "Goldmine_Auto_Gain_Start_Button", "Goldmine_Auto_Gain_Unstart_Status", "d2d2d2",
+constexpr Face kOff{HarvestPopUp::cGreenSprName, "Goldmine_Auto_Gain_Start_Button", "Goldmine_Auto_Gain_Unstart_Status", "d2d2d2",
                     Color::Hex(0x0C3624FF)};
-constexpr Face kOn{"TY_RedButton1", "Goldmine_Auto_Gain_Close_Button", "Goldmine_Auto_Gain_Start_Status", "f5f0b7",
+constexpr Face kOn{HarvestPopUp::cRedSprName, "Goldmine_Auto_Gain_Close_Button", "Goldmine_Auto_Gain_Start_Status", "f5f0b7",
                    ConstColor::RedBtnLblContour};
 
 constexpr int kLowestSwitchLevel = 5;
@@ -87,8 +87,7 @@ void HarvestMediator::HandleStateResp(const PB::Proto::GoldMineStateResp& answer
   wanted_.reset();
   if (!View()) {
     if (!Open(GameDefine::UIPathDefine::BuildHarvestPanel, UIMgr::Layer::UI)) return;
-    View()->AddListener(HarvestPopUp::PreClose, {this, &HarvestMediator::OnPreClose});
-    View()->AddListener(HarvestPopUp::msg_change_state, {this, &HarvestMediator::OnChangeState});
+    AddEvent();
   }
   View()->InitLbl();
   View()->ChangeBtnState(mIsRunning, /*grey=*/answer.level() < kLowestSwitchLevel);
@@ -114,9 +113,19 @@ void HarvestMediator::HandleError() {
   wanted_.reset();
 }
 
-void HarvestMediator::OnPreClose() {
+void HarvestMediator::AddEvent() {
+  HOTFIX(this);
+  View()->AddListener(HarvestPopUp::PreClose, {this, &HarvestMediator::OnPreClose});
+  View()->AddListener(HarvestPopUp::msg_change_state, {this, &HarvestMediator::OnChangeState});
+}
+void HarvestMediator::RemoveEvent() {
   HOTFIX(this);
   if (View()) View()->EventCenter.Cleanup();
+}
+
+void HarvestMediator::OnPreClose() {
+  HOTFIX(this);
+  RemoveEvent();
   SetView(nullptr);
 }
 

@@ -16,6 +16,7 @@ class HarvestPopUp : public UIPopup {
   static constexpr std::string_view changeBtn = "btn";
   static constexpr std::string_view titleLbl = "lblCntr/titleLbl", descLbl = "lblCntr/descLbl",
                                     stateLbl = "lblCntr/stateLbl";
+  static constexpr const char *cGreenSprName = "TY_GreenButton1", *cRedSprName = "TY_RedButton1";
   static constexpr Notice<> msg_change_state{"msg_change_state"};
 
   void OnInit() override;
@@ -35,6 +36,8 @@ class HarvestMediator : public BaseMediator<HarvestMediator, HarvestPopUp> {
   void HandleGoldSetResp();
   void HandleError();
   void OnChangeState();
+  void AddEvent();
+  void RemoveEvent();
   void OnPreClose();
 
   bool mIsRunning = false;

@@ -178,8 +178,7 @@ void UnLockBuildMediator::HandleBuildUnlock(const CityEntityVOPtr& vo) {
   _posID = vo->PositionID;
   if (!View()) {
     if (!Open(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
-    View()->AddListener(UnLockBuildPopup::PreClose, {this, &UnLockBuildMediator::OnPreClose});
-    ServerDataMgr::Instance()->OnItemChanged.Add({this, &UnLockBuildMediator::OnItemChangedEvent});
+    AddEvent();
   }
   if (const auto rows = InitUnLockBuildVO(*vo); !rows.Empty()) {
     _serverID = vo->ServerID();
@@ -236,10 +235,20 @@ void UnLockBuildMediator::OnItemChangedEvent(int id, int count, int change) {
   if (View()) View()->UpdateView(id);
 }
 
-void UnLockBuildMediator::OnPreClose() {
+void UnLockBuildMediator::AddEvent() {
+  HOTFIX(this);
+  View()->AddListener(UnLockBuildPopup::PreClose, {this, &UnLockBuildMediator::OnPreClose});
+  ServerDataMgr::Instance()->OnItemChanged.Add({this, &UnLockBuildMediator::OnItemChangedEvent});
+}
+void UnLockBuildMediator::RemoveEvent() {
   HOTFIX(this);
   if (View()) View()->EventCenter.Cleanup();
   ServerDataMgr::Instance()->OnItemChanged.Remove({this, &UnLockBuildMediator::OnItemChangedEvent});
+}
+
+void UnLockBuildMediator::OnPreClose() {
+  HOTFIX(this);
+  RemoveEvent();
   SetView(nullptr);
   _serverID = _posID = 0;
 }

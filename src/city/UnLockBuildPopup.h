@@ -80,6 +80,8 @@ class UnLockBuildMediator : public BaseMediator<UnLockBuildMediator, UnLockBuild
   void HandleUpdate(const BuildInfo& info);
   void HandleUpdateItem();
   void OnItemChangedEvent(int id, int count, int change);
+  void AddEvent();
+  void RemoveEvent();
   void OnPreClose();
 
   int _serverID = 0, _posID = 0;  // of the building on show

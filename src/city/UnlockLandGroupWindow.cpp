@@ -165,11 +165,20 @@ void UnlockLandGroupMediator::HandleShowLandGroupUnlockWin(const std::string& te
        [this](UnlockLandGroupWindow* window) {
          SetView(window);
          if (!window) return;
-         window->EventCenter.Cleanup();
-         window->AddListener(UnlockLandGroupWindow::cancel, {this, &UnlockLandGroupMediator::OnCancelClick});
-         window->AddListener(UnlockLandGroupWindow::confirm, {this, &UnlockLandGroupMediator::OnConfirmClick});
+         RemoveEvent();
+         AddEvent();
        }},
       UIMgr::Layer::UI);
+}
+
+void UnlockLandGroupMediator::AddEvent() {
+  HOTFIX(this);
+  View()->AddListener(UnlockLandGroupWindow::cancel, {this, &UnlockLandGroupMediator::OnCancelClick});
+  View()->AddListener(UnlockLandGroupWindow::confirm, {this, &UnlockLandGroupMediator::OnConfirmClick});
+}
+void UnlockLandGroupMediator::RemoveEvent() {
+  HOTFIX(this);
+  if (View()) View()->EventCenter.Cleanup();
 }
 
 void UnlockLandGroupMediator::OnConfirmClick(bool isEnough) {

@@ -64,6 +64,8 @@ class UnlockLandGroupMediator : public BaseMediator<UnlockLandGroupMediator, Unl
   void UpdateUnlockLandGroupEffect();
   void EnableForestParticleEffect();
   void ChangeState(int id, const char* trigger);
+  void AddEvent();
+  void RemoveEvent();
 };
 
 }  // namespace KorvGame

@@ -100,10 +100,10 @@ void UpgradeMediator::HandleShowUpgradeWindow(const BuildingVOPtr& building) {
   View()->AddListener(UpgradeWindow::BackBtnClick, {this, &UpgradeMediator::OnBackBtnClick});
   View()->AddListener(UpgradeWindow::PreClose, {this, &UpgradeMediator::OnCloseBtnClick});
   View()->AddListener(UpgradeWindow::GoToBtnClick, {this, &UpgradeMediator::OnGoToBtnClick});
-  View()->AddListener(UpgradeWindow::ImmediatelyConstruct, {this, &UpgradeMediator::OnImmediately});
-  View()->AddListener(UpgradeWindow::ImmediatelyUpgrade, {this, &UpgradeMediator::OnImmediately});
-  View()->AddListener(UpgradeWindow::ConfirmConstruct, {this, &UpgradeMediator::OnConfirm});
-  View()->AddListener(UpgradeWindow::ConfirmUpgrade, {this, &UpgradeMediator::OnConfirm});
+  View()->AddListener(UpgradeWindow::ImmediatelyConstruct, {this, &UpgradeMediator::OnImmediatelyConstructClick});
+  View()->AddListener(UpgradeWindow::ImmediatelyUpgrade, {this, &UpgradeMediator::OnImmediatelyUpgradeClick});
+  View()->AddListener(UpgradeWindow::ConfirmConstruct, {this, &UpgradeMediator::OnConfirmConstructClick});
+  View()->AddListener(UpgradeWindow::ConfirmUpgrade, {this, &UpgradeMediator::OnConfirmUpgradeClick});
   auto& changes = ServerDataMgr::Instance()->OnItemChanged;
   changes.Remove({this, &UpgradeMediator::OnItemChangedEvent});
   changes.Add({this, &UpgradeMediator::OnItemChangedEvent});
@@ -183,7 +183,7 @@ void UpgradeMediator::InitUpgradeVO() {
     vo.ServerID = entityVO->ServerID();
     DemandUpgradeBuild();
   }
-  for (const auto& item : next.conitem().items()) AddItemDemand(item);
+  DemandItem(next.conitem().items());
 }
 
 void UpgradeMediator::AddBuildDemand(const BuildPB& kind, const BuildLvPB& look, int level, bool isEnough) {
@@ -217,6 +217,11 @@ void UpgradeMediator::DemandUpgradeBuild() {
     const CityEntity* highest = CityMgr::GetEntitySingle(BuildType(kind->id()), /*isMaxLv=*/true);
     AddBuildDemand(*kind, *level, level->lv(), highest && highest->EntityVO()->Level >= level->lv());
   }
+}
+
+void UpgradeMediator::DemandItem(const google::protobuf::RepeatedPtrField<PB::Table::ItemField>& cost) {
+  HOTFIX(this, cost);
+  for (const auto& item : cost) AddItemDemand(item);
 }
 
 void UpgradeMediator::AddItemDemand(const PB::Table::ItemField& need) {
@@ -295,11 +300,19 @@ void UpgradeMediator::InitDescription() {
 
 // ---- the player's choice ----
 
-void UpgradeMediator::OnImmediately(int workers) {
+void UpgradeMediator::OnImmediatelyConstructClick(int workers) {
   HOTFIX(this, workers);
   SendBuildOperation(/*isAtOnce=*/true, workers);
 }
-void UpgradeMediator::OnConfirm(int workers) {
+void UpgradeMediator::OnImmediatelyUpgradeClick(int workers) {
+  HOTFIX(this, workers);
+  SendBuildOperation(/*isAtOnce=*/true, workers);
+}
+void UpgradeMediator::OnConfirmConstructClick(int workers) {
+  HOTFIX(this, workers);
+  SendBuildOperation(/*isAtOnce=*/false, workers);
+}
+void UpgradeMediator::OnConfirmUpgradeClick(int workers) {
   HOTFIX(this, workers);
   SendBuildOperation(/*isAtOnce=*/false, workers);
 }

@@ -55,8 +55,10 @@ class UpgradeMediator : public BaseMediator<UpgradeMediator, UpgradeWindow> {
   void OnBackBtnClick();
   void OnCloseBtnClick(bool isClose);
   void OnGoToBtnClick();
-  void OnImmediately(int workers);
-  void OnConfirm(int workers);
+  void OnImmediatelyConstructClick(int workers);
+  void OnImmediatelyUpgradeClick(int workers);
+  void OnConfirmConstructClick(int workers);
+  void OnConfirmUpgradeClick(int workers);
 
   CityEntityVOPtr SubjectOf(const BuildingVO& building) const;
   void InitViewData(const BuildingVO& building, const CityEntityVOPtr& subject);
@@ -67,6 +69,7 @@ class UpgradeMediator : public BaseMediator<UpgradeMediator, UpgradeWindow> {
   void DemandConstructBuild();
   void DemandUpgradeBuild();
   void AddBuildDemand(const BuildPB& kind, const BuildLvPB& look, int level, bool isEnough);
+  void DemandItem(const google::protobuf::RepeatedPtrField<PB::Table::ItemField>& cost);
   void AddItemDemand(const PB::Table::ItemField& need);
   float DemandGold(int itemID, int64_t count) const;
   void SendBuildOperation(bool isAtOnce, int wokerNum);

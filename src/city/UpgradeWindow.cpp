@@ -28,24 +28,39 @@ void UpgradeWindow::OnInit() {
   HOTFIX(this);
   Trans()[BackButton].SetOnClick({this, &UpgradeWindow::OnBackBtnClick});
   Trans()[CloseButton].SetOnClick({this, &UpgradeWindow::OnCloseBtnClick});
-  Trans()[GoToBtn].SetOnClick({this, [this] { Broadcast(GoToBtnClick); }});
+  Trans()[GoToBtn].SetOnClick({this, &UpgradeWindow::OnGoToBtnClick});
   Trans()[ImmediatelyButton].SetOnClick({this, &UpgradeWindow::OnImmediatelyButtonClick});
   Trans()[ConfirmButton].SetOnClick({this, &UpgradeWindow::OnConfirmButtonClick});
   Trans()[SliderNode].SetSliderOnChange({this, &UpgradeWindow::OnSliderChange});
-  Trans()[IncreaseBtn].SetOnClick({this, [this] { MoveSlider(1); }});
-  Trans()[DecreaseBtn].SetOnClick({this, [this] { MoveSlider(-1); }});
+  Trans()[IncreaseBtn].SetOnClick({this, &UpgradeWindow::OnIncBtnClick});
+  Trans()[DecreaseBtn].SetOnClick({this, &UpgradeWindow::OnDecBtnClick});
 }
 
 void UpgradeWindow::InitView(std::shared_ptr<UpgradeVO> model) {
   HOTFIX(this, model);
   vo = std::move(model);
   _sliderNum = vo->WorkerMax;
-  Trans()[BackButton].SetActiveSelf(vo->State != BuildOperationType::Upgrade);
-  SetTitleName(NameLabel, vo->BuildName);
-  UpdateDescriptionView();
-  UpdateDemandView();
+  InitBackBtn();
+  InitDescriptionView();
+  InitDemandItemView();
   InitSliderView();
   InitButtonView();
+}
+
+void UpgradeWindow::InitBackBtn() {  // only a construction was chosen elsewhere
+  HOTFIX(this);
+  Trans()[BackButton].SetActiveSelf(vo->State != BuildOperationType::Upgrade);
+}
+
+void UpgradeWindow::InitDescriptionView() {
+  HOTFIX(this);
+  SetTitleName(NameLabel, vo->BuildName);
+  UpdateDescriptionView();
+}
+
+void UpgradeWindow::InitDemandItemView() {
+  HOTFIX(this);
+  UpdateDemandView();
 }
 
 void UpgradeWindow::UpdateView(std::shared_ptr<UpgradeVO> model) {
@@ -133,6 +148,14 @@ void UpgradeWindow::OnSliderChange() {
   ShowButtons();
 }
 
+void UpgradeWindow::OnIncBtnClick() {
+  HOTFIX(this);
+  MoveSlider(1);
+}
+void UpgradeWindow::OnDecBtnClick() {
+  HOTFIX(this);
+  MoveSlider(-1);
+}
 void UpgradeWindow::MoveSlider(int by) {
   HOTFIX(this, by);
   const int next = _sliderNum + by;
@@ -216,6 +239,10 @@ void UpgradeWindow::Ask(const Notice<int>& construct, const Notice<int>& upgrade
       .OnConfirm({this, [this, upgrade] { Broadcast(upgrade, _sliderNum); }});
 }
 
+void UpgradeWindow::OnGoToBtnClick() {
+  HOTFIX(this);
+  Broadcast(GoToBtnClick);
+}
 void UpgradeWindow::OnBackBtnClick() {
   HOTFIX(this);
   _isClose = false;

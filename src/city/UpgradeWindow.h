@@ -43,7 +43,10 @@ class UpgradeWindow : public UIFullScreen {
   void LockButton();  // until UpdateButtonView; moving the slider doesn't free them
 
  private:
+  void InitBackBtn();
+  void InitDescriptionView();
   void UpdateDescriptionView();
+  void InitDemandItemView();
   void UpdateDemandView();
   void InitSliderView();
   void UpdateSliderView();
@@ -51,7 +54,10 @@ class UpgradeWindow : public UIFullScreen {
   void ShowButtons();
   void ShowValues(std::string_view label, const std::string& before, const std::string& now);
   void OnSliderChange();
+  void OnIncBtnClick();
+  void OnDecBtnClick();
   void MoveSlider(int by);
+  void OnGoToBtnClick();
   void OnImmediatelyButtonClick();
   void OnConfirmButtonClick();
   void Ask(const Notice<int>& construct, const Notice<int>& upgrade);
@@ -68,7 +74,8 @@ class CancelUpgradeWindow : public UIPopup {
  public:
   static constexpr std::string_view ResourcesGrid = "Resources", DescLabel = "DescLabel",
                                     ConfirmButton = "ConfirmButton", ConfirmButtonLabel = "ConfirmButton/";
-  Action OnConfirm;
+  using ButtonClick = Action;
+  ButtonClick OnConfirm;
 
   void OnInit() override;
   void InitWindow(const google::protobuf::RepeatedPtrField<PB::Table::ItemField>& cost);  // half of it returns
