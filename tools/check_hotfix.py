@@ -14,7 +14,7 @@ LEFT_OUT = set("""
     Engine Script HotfixSlot HotfixTable HotfixGiven HotfixResult LuaEnvironment
     INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
     IMediator Mediator IProxy Proxy Debuger
-    OrderedMap NameHash FormatArg PoolName FromAbove Above Outside
+    OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
     DateTime NumberCulture WorkerThread Services
 """.split())
 
@@ -25,6 +25,7 @@ OTHER_LIBRARIES = {"app", "services"}
 # on to an operation which has the line.
 ALSO_LEFT_OUT = re.compile(
     r"""\b(Settings|SettingsChanged)$
+      | ^TableDataMgr::Offer$
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
       | ^WindowMediator::Hear$

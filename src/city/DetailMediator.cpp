@@ -15,6 +15,7 @@
 #include "ui/UIUtil.h"
 #include "util/BaseUtil.h"
 #include "util/GameExtensions.h"
+#include "util/StrUtil.h"
 
 namespace KorvGame {
 
@@ -23,11 +24,6 @@ KORV_MEDIATOR(DetailMediator)
 namespace {
 
 constexpr int kLastLevel = 30, kLastGoldMineLevel = 9;
-
-std::string Trimmed(std::string_view text) {
-  const size_t first = text.find_first_not_of(" \t");
-  return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(" \t") - first + 1));
-}
 
 std::string ValueText(const AttributePB& attribute, int value) {
   return attribute.ispercent() != 0 ? Format("{0:P1}", double(value) / 10000) : Format("{0:N0}", value);
@@ -126,10 +122,10 @@ DetailMediator::Attributes DetailMediator::GetBasicAttributes(const BuildLvPB& l
   HOTFIX(level, column);
   Attributes found;
   for (const std::string& part : BaseUtil::ToArray(column, "|")) {
-    const std::string name = Trimmed(part);
+    const std::string name(StrUtil::Trim(part));
     if (name.empty()) continue;
     const auto& values = level.addattribute().attributes();
-    const auto value = std::ranges::find(values, name, [](const auto& one) { return Trimmed(one.name()); });
+    const auto value = std::ranges::find(values, name, [](const auto& one) { return StrUtil::Trim(one.name()); });
     if (value == values.end()) {
       Debuger::LogError("DetailMediator GetBasicAttributes [AddAttribute] is supposed to have configed attribute:{0}! "
                         "Check the BuildLv excel file!", name);

@@ -14,10 +14,11 @@ const Rows& FindIn(const std::unordered_map<int, Rows>& lists, int key) {
 
 }  // namespace
 
-void ActivitySevenTable::SetMapping(const AnyRow& data) {
+void ActivitySevenTable::SetMapping(const Row& data) {
   HOTFIX(this, data);
-  const Row row = Typed(data);
-  if (row->day() >= 1 && row->day() <= 7) DisplayMap[3 * row->day() + row->subtype() - 4].push_back(row);
+  if (data->day() < 1 || data->day() > 7) return;
+  modifyList = &DisplayMap[3 * data->day() + data->subtype() - 4];
+  modifyList->push_back(data);
 }
 
 const ActivitySevenTable::Rows& ActivitySevenTable::GetDataListByArrayIndex(int arrayIndex) const {
@@ -29,19 +30,20 @@ const ActivitySevenTable::Rows& ActivitySevenTable::GetDataListByArrayIndex(int 
 
 void ActivitySevenTable::Destroy() {
   HOTFIX(this);
-  TableBase::Destroy();
+  Clear();
   DisplayMap.clear();
+  modifyList = nullptr;
 }
 
-void ActivityAccumulateCostTable::LoadTable(const std::shared_ptr<Message>& tableData) {
+void ActivityAccumulateCostTable::LoadTable(const File& tableData) {
   HOTFIX(this, tableData);
-  TableBase::LoadTable(tableData);
+  InitFrom(tableData);
   InitTypeDic();
 }
 
 void ActivityAccumulateCostTable::Destroy() {
   HOTFIX(this);
-  TableBase::Destroy();
+  Clear();
   _activityDic.clear();
 }
 

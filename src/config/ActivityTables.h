@@ -7,7 +7,7 @@
 
 namespace KorvGame::PB::Table {
 
-class ActivityDataTable : public TableBase<ActivityDataPB, ActivityData> {
+class ActivityDataTable : public TableBase<ActivityDataPB, ActivityData, ActivityDataTable> {
  public:
   Rows& GetDataByState() {
     HOTFIX(this);
@@ -15,20 +15,21 @@ class ActivityDataTable : public TableBase<ActivityDataPB, ActivityData> {
   }
 };
 
-class ActivitySevenTable : public TableBase<ActivitySevenPB, ActivitySevenData> {
+class ActivitySevenTable : public TableBase<ActivitySevenPB, ActivitySevenData, ActivitySevenTable> {
  public:
   // The tasks of a tab: the day from 0, times 3, plus the tab from 0. Empty, with an error, when there is none.
   const Rows& GetDataListByArrayIndex(int arrayIndex) const;
   void Destroy() override;
 
  protected:
-  void SetMapping(const AnyRow& data) override;
+  void SetMapping(const Row& data) override;
 
  private:
   std::unordered_map<int, Rows> DisplayMap;
+  Rows* modifyList = nullptr;  // the tab of the last row
 };
 
-class ActivityExchangeTable : public TableBase<ActivityExchangePB, ActivityExchangeData> {
+class ActivityExchangeTable : public TableBase<ActivityExchangePB, ActivityExchangeData, ActivityExchangeTable> {
  public:
   Rows GetDataByState(int type) const {
     HOTFIX(this, type);
@@ -36,9 +37,10 @@ class ActivityExchangeTable : public TableBase<ActivityExchangePB, ActivityExcha
   }
 };
 
-class ActivityAccumulateCostTable : public TableBase<ActivityAccumulateCostPB, ActivityAccumulateCostData> {
+class ActivityAccumulateCostTable
+    : public TableBase<ActivityAccumulateCostPB, ActivityAccumulateCostData, ActivityAccumulateCostTable> {
  public:
-  void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void LoadTable(const File& tableData) override;
   void Destroy() override;
   void InitTypeDic();
   Rows& GetDataByState() {
@@ -51,10 +53,10 @@ class ActivityAccumulateCostTable : public TableBase<ActivityAccumulateCostPB, A
   std::unordered_map<int, Rows> _activityDic;
 };
 
-class AccumulativeSignTable : public TableBase<AccumulativeSignInPB, AccumulativeSignInData> {};
-class CastleLvRewardTable : public TableBase<CastleLvRewardPB, CastleLvRewardData> {};
+class AccumulativeSignTable : public TableBase<AccumulativeSignInPB, AccumulativeSignInData, AccumulativeSignTable> {};
+class CastleLvRewardTable : public TableBase<CastleLvRewardPB, CastleLvRewardData, CastleLvRewardTable> {};
 
-class ChristmasSignInTable : public TableBase<ChristmasSignInPB, ChristmasSignInData> {
+class ChristmasSignInTable : public TableBase<ChristmasSignInPB, ChristmasSignInData, ChristmasSignInTable> {
  public:
   Row GetDataId(int day) const {
     HOTFIX(this, day);
@@ -62,10 +64,10 @@ class ChristmasSignInTable : public TableBase<ChristmasSignInPB, ChristmasSignIn
   }
 };
 
-class GiftGradeTable : public TableBase<GiftGradePB, GiftGradeData> {};
-class PowerReward7dayTable : public TableBase<PowerReward7dayPB, PowerReward7dayData> {};
+class GiftGradeTable : public TableBase<GiftGradePB, GiftGradeData, GiftGradeTable> {};
+class PowerReward7dayTable : public TableBase<PowerReward7dayPB, PowerReward7dayData, PowerReward7dayTable> {};
 
-class ShareRewardTable : public TableBase<ShareRewardPB, ShareRewardData> {
+class ShareRewardTable : public TableBase<ShareRewardPB, ShareRewardData, ShareRewardTable> {
  public:
   Row GetShareRewardData() const {
     HOTFIX(this);
@@ -73,7 +75,7 @@ class ShareRewardTable : public TableBase<ShareRewardPB, ShareRewardData> {
   }
 };
 
-class WishTreeTable : public TableBase<WishTreePB, WishTreeData> {
+class WishTreeTable : public TableBase<WishTreePB, WishTreeData, WishTreeTable> {
  public:
   Rows GetDataByLv(int Lv) const {
     HOTFIX(this, Lv);
@@ -81,7 +83,7 @@ class WishTreeTable : public TableBase<WishTreePB, WishTreeData> {
   }
 };
 
-class WishTreeTypeTable : public TableBase<WishTreeTypePB, WishTreeTypeData> {
+class WishTreeTypeTable : public TableBase<WishTreeTypePB, WishTreeTypeData, WishTreeTypeTable> {
  public:
   Rows GetOverviewDataByType(int type) const {
     HOTFIX(this, type);

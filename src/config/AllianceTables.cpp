@@ -4,9 +4,9 @@
 
 namespace KorvGame::PB::Table {
 
-void ActivityResTowerTable::LoadTable(const std::shared_ptr<Message>& tableData) {
+void ActivityResTowerTable::LoadTable(const File& tableData) {
   HOTFIX(this, tableData);
-  TableBase::LoadTable(tableData);
+  InitFrom(tableData);
   _right = CheckTable();
 }
 

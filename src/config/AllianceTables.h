@@ -6,9 +6,9 @@
 
 namespace KorvGame::PB::Table {
 
-class UnionAoonuncementTable : public TableBase<EventPromptPB, EventPromptData> {};
+class UnionAoonuncementTable : public TableBase<EventPromptPB, EventPromptData, UnionAoonuncementTable> {};
 
-class UnionCityPlanTable : public TableBase<UnionCityPlanPB, UnionCityPlanData> {
+class UnionCityPlanTable : public TableBase<UnionCityPlanPB, UnionCityPlanData, UnionCityPlanTable> {
  public:
   Row GetDataByBuildID(int buildID) const {
     HOTFIX(this, buildID);
@@ -23,7 +23,7 @@ class UnionCityPlanTable : public TableBase<UnionCityPlanPB, UnionCityPlanData> 
   Index indexMapping{this, "BuildID"};
 };
 
-class UnionExpTable : public TableBase<UnionExpPB, UnionExpData> {
+class UnionExpTable : public TableBase<UnionExpPB, UnionExpData, UnionExpTable> {
  public:
   Row GetDataByLevel(int level) const {
     HOTFIX(this, level);
@@ -31,10 +31,10 @@ class UnionExpTable : public TableBase<UnionExpPB, UnionExpData> {
   }
 };
 
-class UnionGiftTable : public TableBase<UnionGiftPB, UnionGiftData> {};
-class UnionGradeNumTable : public TableBase<UnionGradeNumPB, UnionGradeNumData> {};
+class UnionGiftTable : public TableBase<UnionGiftPB, UnionGiftData, UnionGiftTable> {};
+class UnionGradeNumTable : public TableBase<UnionGradeNumPB, UnionGradeNumData, UnionGradeNumTable> {};
 
-class UnionNormalGradeTable : public TableBase<UnionNormalGradePB, UnionNormalGradeData> {
+class UnionNormalGradeTable : public TableBase<UnionNormalGradePB, UnionNormalGradeData, UnionNormalGradeTable> {
  public:
   std::vector<int> GetPermissionDataById(int id) const {
     HOTFIX(this, id);
@@ -48,7 +48,7 @@ class UnionNormalGradeTable : public TableBase<UnionNormalGradePB, UnionNormalGr
   }
 };
 
-class UnionShopTable : public TableBase<UnionShopPB, UnionShopData> {
+class UnionShopTable : public TableBase<UnionShopPB, UnionShopData, UnionShopTable> {
  public:
   Row GetDataByItemId(int itemID) const {
     HOTFIX(this, itemID);
@@ -62,7 +62,7 @@ class UnionShopTable : public TableBase<UnionShopPB, UnionShopData> {
   }
 };
 
-class UnionTechLevelTable : public TableBase<UnionTechLevelPB, UnionTechLevelData> {
+class UnionTechLevelTable : public TableBase<UnionTechLevelPB, UnionTechLevelData, UnionTechLevelTable> {
  public:
   Row GetDataByLevelId(int levelId) const {
     HOTFIX(this, levelId);
@@ -70,7 +70,7 @@ class UnionTechLevelTable : public TableBase<UnionTechLevelPB, UnionTechLevelDat
   }
 };
 
-class UnionTechTypeTable : public TableBase<UnionTechTypePB, UnionTechTypeData> {
+class UnionTechTypeTable : public TableBase<UnionTechTypePB, UnionTechTypeData, UnionTechTypeTable> {
  public:
   Row GetDataByTechId(int techId) const {
     HOTFIX(this, techId);
@@ -84,7 +84,7 @@ class UnionTechTypeTable : public TableBase<UnionTechTypePB, UnionTechTypeData> 
   }
 };
 
-class PermissionTable : public TableBase<UnionPermissionPB, UnionPermissionData> {
+class PermissionTable : public TableBase<UnionPermissionPB, UnionPermissionData, PermissionTable> {
  public:
   Rows GetDataByState(int state) const {
     HOTFIX(this, state);
@@ -92,7 +92,7 @@ class PermissionTable : public TableBase<UnionPermissionPB, UnionPermissionData>
   }
 };
 
-class TradeTable : public TableBase<TradePB, TradeData> {
+class TradeTable : public TableBase<TradePB, TradeData, TradeTable> {
  public:
   Row GetDataByID(int ID) const {
     HOTFIX(this, ID);
@@ -100,9 +100,9 @@ class TradeTable : public TableBase<TradePB, TradeData> {
   }
 };
 
-class ActivityResTowerTable : public TableBase<ActivityResTowerPB, ActivityResTowerData> {
+class ActivityResTowerTable : public TableBase<ActivityResTowerPB, ActivityResTowerData, ActivityResTowerTable> {
  public:
-  void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void LoadTable(const File& tableData) override;
   // The contest's calendar, or none when the file is not what the contest needs.
   Row GetOnlyCfg() const {
     HOTFIX(this);

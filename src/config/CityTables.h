@@ -6,7 +6,7 @@
 
 namespace KorvGame::PB::Table {
 
-class BuildTable : public TableBase<BuildPB, BuildData> {
+class BuildTable : public TableBase<BuildPB, BuildData, BuildTable> {
  public:
   Rows GetDataByAbout(int about) const {
     HOTFIX(this, about);
@@ -14,7 +14,7 @@ class BuildTable : public TableBase<BuildPB, BuildData> {
   }
 };
 
-class BuildLvTable : public TableBase<BuildLvPB, BuildLvData> {
+class BuildLvTable : public TableBase<BuildLvPB, BuildLvData, BuildLvTable> {
  public:
   Row GetDataByTypeAndLv(int type, int lv) const {
     HOTFIX(this, type, lv);
@@ -22,10 +22,11 @@ class BuildLvTable : public TableBase<BuildLvPB, BuildLvData> {
   }
 };
 
-class BuildPositionTable : public TableBase<BuildPositionPB, BuildPositionData> {};
-class BuildPositionGroupTable : public TableBase<BuildPositionGroupPB, BuildPositionGroupData> {};
+class BuildPositionTable : public TableBase<BuildPositionPB, BuildPositionData, BuildPositionTable> {};
+class BuildPositionGroupTable
+    : public TableBase<BuildPositionGroupPB, BuildPositionGroupData, BuildPositionGroupTable> {};
 
-class BuildGloryTable : public TableBase<BuildGloryPB, BuildGloryData> {
+class BuildGloryTable : public TableBase<BuildGloryPB, BuildGloryData, BuildGloryTable> {
  public:
   Row GetDataByTypeAndLv(int type, int lv) const {
     HOTFIX(this, type, lv);
@@ -33,7 +34,7 @@ class BuildGloryTable : public TableBase<BuildGloryPB, BuildGloryData> {
   }
 };
 
-class CityAnimationTable : public TableBase<CityAnimationPB, CityAnimationData> {
+class CityAnimationTable : public TableBase<CityAnimationPB, CityAnimationData, CityAnimationTable> {
  public:
   Rows GetDataByType(int type) const {
     HOTFIX(this, type);
@@ -41,9 +42,9 @@ class CityAnimationTable : public TableBase<CityAnimationPB, CityAnimationData> 
   }
 };
 
-class CityGainTable : public TableBase<CityGainPB, CityGainData> {};
+class CityGainTable : public TableBase<CityGainPB, CityGainData, CityGainTable> {};
 
-class BuffTable : public TableBase<BuffPB, BuffData> {
+class BuffTable : public TableBase<BuffPB, BuffData, BuffTable> {
  public:
   Row GetDataByName(const std::string& name) const {
     HOTFIX(this, name);
@@ -51,7 +52,7 @@ class BuffTable : public TableBase<BuffPB, BuffData> {
   }
 };
 
-class OverviewTable : public TableBase<OverviewPB, OverviewData> {
+class OverviewTable : public TableBase<OverviewPB, OverviewData, OverviewTable> {
  public:
   Rows GetOverviewDataByType(int type) const {
     HOTFIX(this, type);

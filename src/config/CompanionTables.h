@@ -6,13 +6,13 @@
 
 namespace KorvGame::PB::Table {
 
-class LionTypeTable : public TableBase<LionTypePB, LionTypeData> {};
-class LionLvTable : public TableBase<LionLvPB, LionLvData> {};
-class LionCharacterTable : public TableBase<LionCharacterPB, LionCharacterData> {};
-class LionCharacterLvTable : public TableBase<LionCharacterLvPB, LionCharacterLvData> {};
-class LionSkillTypeTable : public TableBase<LionSkillTypePB, LionSkillTypeData> {};
+class LionTypeTable : public TableBase<LionTypePB, LionTypeData, LionTypeTable> {};
+class LionLvTable : public TableBase<LionLvPB, LionLvData, LionLvTable> {};
+class LionCharacterTable : public TableBase<LionCharacterPB, LionCharacterData, LionCharacterTable> {};
+class LionCharacterLvTable : public TableBase<LionCharacterLvPB, LionCharacterLvData, LionCharacterLvTable> {};
+class LionSkillTypeTable : public TableBase<LionSkillTypePB, LionSkillTypeData, LionSkillTypeTable> {};
 
-class LionSkillLvTable : public TableBase<LionSkillLvPB, LionSkillLvData> {
+class LionSkillLvTable : public TableBase<LionSkillLvPB, LionSkillLvData, LionSkillLvTable> {
  public:
   // The key is the skill's number with the level behind it in at least two digits: 703, 712, 7100.
   Row GetDataByIdAndLevel(int id, int level) const {
@@ -23,7 +23,7 @@ class LionSkillLvTable : public TableBase<LionSkillLvPB, LionSkillLvData> {
   }
 };
 
-class EquipPartTable : public TableBase<EquipPartPB, EquipPartData> {
+class EquipPartTable : public TableBase<EquipPartPB, EquipPartData, EquipPartTable> {
  public:
   Row GetDataByID(int ID) const {
     HOTFIX(this, ID);
@@ -31,7 +31,7 @@ class EquipPartTable : public TableBase<EquipPartPB, EquipPartData> {
   }
 };
 
-class EquipLvTable : public TableBase<EquipLvPB, EquipLvData> {
+class EquipLvTable : public TableBase<EquipLvPB, EquipLvData, EquipLvTable> {
  public:
   Row GetDataByID(int ID) const {
     HOTFIX(this, ID);
@@ -39,7 +39,7 @@ class EquipLvTable : public TableBase<EquipLvPB, EquipLvData> {
   }
 };
 
-class EquipGroupTable : public TableBase<EquipGroupPB, EquipGroupData> {
+class EquipGroupTable : public TableBase<EquipGroupPB, EquipGroupData, EquipGroupTable> {
  public:
   Row GetDataByID(int ID) const {
     HOTFIX(this, ID);

@@ -7,7 +7,7 @@
 
 namespace KorvGame::PB::Table {
 
-class GoldActivityTable : public TableBase<GoldActivityPB, GoldActivityData> {
+class GoldActivityTable : public TableBase<GoldActivityPB, GoldActivityData, GoldActivityTable> {
  public:
   Rows GetDataByState(int type) const {
     HOTFIX(this, type);
@@ -15,7 +15,8 @@ class GoldActivityTable : public TableBase<GoldActivityPB, GoldActivityData> {
   }
 };
 
-class GoldActivityRewardTable : public TableBase<GoldActivityRewardPB, GoldActivityRewardData> {
+class GoldActivityRewardTable
+    : public TableBase<GoldActivityRewardPB, GoldActivityRewardData, GoldActivityRewardTable> {
  public:
   Rows GetDataByState(int type, int sub_type, int day_lv) const {
     HOTFIX(this, type, sub_type, day_lv);
@@ -24,7 +25,7 @@ class GoldActivityRewardTable : public TableBase<GoldActivityRewardPB, GoldActiv
   }
 };
 
-class GoldTurntableDropTable : public TableBase<GoldTurntableDropPB, GoldTurntableDropData> {
+class GoldTurntableDropTable : public TableBase<GoldTurntableDropPB, GoldTurntableDropData, GoldTurntableDropTable> {
  public:
   Rows GetDataByState(int type) const {
     HOTFIX(this, type);
@@ -34,7 +35,8 @@ class GoldTurntableDropTable : public TableBase<GoldTurntableDropPB, GoldTurntab
   std::vector<Proto::ItemsField> GetItems(const std::vector<int>& ids) const;
 };
 
-class GoldTurntableRewardTable : public TableBase<GoldTurntableRewardPB, GoldTurntableRewardData> {};
+class GoldTurntableRewardTable
+    : public TableBase<GoldTurntableRewardPB, GoldTurntableRewardData, GoldTurntableRewardTable> {};
 
 }  // namespace KorvGame::PB::Table
 

@@ -4,15 +4,15 @@
 
 namespace KorvGame::PB::Table {
 
-void ItemTable::LoadTable(const std::shared_ptr<Message>& tableData) {
+void ItemTable::LoadTable(const File& tableData) {
   HOTFIX(this, tableData);
-  TableBase::LoadTable(tableData);
+  InitFrom(tableData);
   InitBuffDic();
 }
 
 void ItemTable::Destroy() {
   HOTFIX(this);
-  TableBase::Destroy();
+  Clear();
   _buffDictionary.clear();
 }
 

@@ -6,9 +6,9 @@
 
 namespace KorvGame::PB::Table {
 
-class ItemTable : public TableBase<ItemPB, ItemData> {
+class ItemTable : public TableBase<ItemPB, ItemData, ItemTable> {
  public:
-  void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void LoadTable(const File& tableData) override;
   void Destroy() override;
 
   std::string GetBuffKey(const std::string& buffName) const;  // name of the item that starts a buff
@@ -35,7 +35,7 @@ class ItemTable : public TableBase<ItemPB, ItemData> {
   std::unordered_map<std::string, std::string> _buffDictionary;
 };
 
-class ShopTable : public TableBase<ShopPB, ShopData> {
+class ShopTable : public TableBase<ShopPB, ShopData, ShopTable> {
  public:
   Rows GetDataByShopType(int shopType) const {
     HOTFIX(this, shopType);
@@ -48,7 +48,7 @@ class ShopTable : public TableBase<ShopPB, ShopData> {
   int GetMoneyByPropID(int _PropID) const;  // what the first offer of an item costs; 0 when it is not sold
 };
 
-class StuffTable : public TableBase<StuffPB, StuffData> {};
+class StuffTable : public TableBase<StuffPB, StuffData, StuffTable> {};
 
 }  // namespace KorvGame::PB::Table
 

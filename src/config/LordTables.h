@@ -6,7 +6,7 @@
 
 namespace KorvGame::PB::Table {
 
-class TechTypeTable : public TableBase<TechTypePB, TechTypeData> {
+class TechTypeTable : public TableBase<TechTypePB, TechTypeData, TechTypeTable> {
  public:
   Row GetDataByTechId(int techId) const {
     HOTFIX(this, techId);
@@ -20,7 +20,7 @@ class TechTypeTable : public TableBase<TechTypePB, TechTypeData> {
   }
 };
 
-class TechLevelTable : public TableBase<TechLevelPB, TechLevelData> {
+class TechLevelTable : public TableBase<TechLevelPB, TechLevelData, TechLevelTable> {
  public:
   Row GetDataByLevelId(int levelId) const {
     HOTFIX(this, levelId);
@@ -28,7 +28,7 @@ class TechLevelTable : public TableBase<TechLevelPB, TechLevelData> {
   }
 };
 
-class techtreeTable : public TableBase<techtreePB, techtreeData> {
+class techtreeTable : public TableBase<techtreePB, techtreeData, techtreeTable> {
  public:
   int GetID(int num) const;  // the stage that so many researched levels reach; 0 before the first
   int GetMaxId() const {
@@ -37,7 +37,7 @@ class techtreeTable : public TableBase<techtreePB, techtreeData> {
   }
 };
 
-class TechtreeResTable : public TableBase<TechtreeResPB, TechtreeResData> {
+class TechtreeResTable : public TableBase<TechtreeResPB, TechtreeResData, TechtreeResTable> {
  public:
   Row GetDataByAttrName(const std::string& name) const {
     HOTFIX(this, name);
@@ -45,10 +45,10 @@ class TechtreeResTable : public TableBase<TechtreeResPB, TechtreeResData> {
   }
 };
 
-class TalentGroupTypeTable : public TableBase<TalentGroupTypePB, TalentGroupTypeData> {};
-class TalentTechLevelTable : public TableBase<TalentTechLevelPB, TalentTechLevelData> {};
+class TalentGroupTypeTable : public TableBase<TalentGroupTypePB, TalentGroupTypeData, TalentGroupTypeTable> {};
+class TalentTechLevelTable : public TableBase<TalentTechLevelPB, TalentTechLevelData, TalentTechLevelTable> {};
 
-class TalentTechTypeTable : public TableBase<TalentTechTypePB, TalentTechTypeData> {
+class TalentTechTypeTable : public TableBase<TalentTechTypePB, TalentTechTypeData, TalentTechTypeTable> {
  public:
   Rows GetDataByTalentTree(int treeID) const {
     HOTFIX(this, treeID);
@@ -56,7 +56,7 @@ class TalentTechTypeTable : public TableBase<TalentTechTypePB, TalentTechTypeDat
   }
 };
 
-class ClickableSkillTable : public TableBase<ClickableSkillPB, ClickableSkillData> {
+class ClickableSkillTable : public TableBase<ClickableSkillPB, ClickableSkillData, ClickableSkillTable> {
  public:
   Rows GetOverviewDataByType(int type) const {
     HOTFIX(this, type);
@@ -64,7 +64,7 @@ class ClickableSkillTable : public TableBase<ClickableSkillPB, ClickableSkillDat
   }
 };
 
-class HeroExpTable : public TableBase<HeroExpPB, HeroExpData> {};
+class HeroExpTable : public TableBase<HeroExpPB, HeroExpData, HeroExpTable> {};
 
 inline int techtreeTable::GetID(int num) const {
   HOTFIX(this, num);

@@ -3,6 +3,7 @@
 #include "config/MakeTable.h"
 #include "util/FromAbove.h"
 #include "util/Random.h"
+#include "util/StrUtil.h"
 #include "util/Utf16.h"
 
 namespace KorvGame::PB::Table {
@@ -28,9 +29,9 @@ std::string LastNameTable::RandLimit(int Limit) const {
   return "FirstName_091";
 }
 
-void AIHelpLinkTable::SetMapping(const AnyRow& data) {
+void AIHelpLinkTable::SetMapping(const Row& data) {
   HOTFIX(this, data);
-  const std::string& window = Typed(data)->prefabpath();
+  const std::string& window = data->prefabpath();
   if (window.empty()) return;
   if (indexMapping.Has(window))
     Debuger::LogError("AIHelpLinkTable SetMapping ID Repeated {0}", window);
@@ -40,12 +41,8 @@ void AIHelpLinkTable::SetMapping(const AnyRow& data) {
 
 AIHelpSettingTable::Row AIHelpSettingTable::GetDataByName(const std::string& name) const {
   HOTFIX(this, name);
-  auto trim = [](std::string_view text) {
-    const size_t from = text.find_first_not_of(" \t\r\n\v\f"), to = text.find_last_not_of(" \t\r\n\v\f");
-    return from == text.npos ? std::string_view() : text.substr(from, to - from + 1);
-  };
   for (const Row& row : DataList)
-    if (trim(row->name()) == trim(name)) return row;
+    if (StrUtil::Trim(row->name()) == StrUtil::Trim(name)) return row;
   Error({"AIHelpSettingPB name", name});
   return nullptr;
 }

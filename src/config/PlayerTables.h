@@ -6,19 +6,19 @@
 
 namespace KorvGame::PB::Table {
 
-class FilterTable : public TableBase<FilterPB, FilterData> {};
+class FilterTable : public TableBase<FilterPB, FilterData, FilterTable> {};
 
-class FirstNameTable : public TableBase<FirstNamePB, FirstNameData> {
+class FirstNameTable : public TableBase<FirstNamePB, FirstNameData, FirstNameTable> {
  public:
   std::string Rand() const;  // a language key; empty when there are no names
 };
 
-class LastNameTable : public TableBase<LastNamePB, LastNameData> {
+class LastNameTable : public TableBase<LastNamePB, LastNameData, LastNameTable> {
  public:
   std::string RandLimit(int Limit) const;  // one whose text has at most so many letters (UTF-16 units)
 };
 
-class PlayerImageTable : public TableBase<PlayerImagePB, PlayerImageData> {
+class PlayerImageTable : public TableBase<PlayerImagePB, PlayerImageData, PlayerImageTable> {
  public:
   Row GetDataByImageName(const std::string& name) const {
     HOTFIX(this, name);
@@ -26,11 +26,11 @@ class PlayerImageTable : public TableBase<PlayerImagePB, PlayerImageData> {
   }
 };
 
-class NotificationTypeTable : public TableBase<NotificationTypePB, NotificationTypeData> {};
+class NotificationTypeTable : public TableBase<NotificationTypePB, NotificationTypeData, NotificationTypeTable> {};
 
-class OptionSetTable : public TableBase<OptionSetPB, OptionSetData> {};
+class OptionSetTable : public TableBase<OptionSetPB, OptionSetData, OptionSetTable> {};
 
-class AIHelpLinkTable : public TableBase<AIHelpLinkPB, AIHelpLinkData> {
+class AIHelpLinkTable : public TableBase<AIHelpLinkPB, AIHelpLinkData, AIHelpLinkTable> {
  public:
   bool IsShowAIHelp(const std::string& PrefabPath) const {
     HOTFIX(this, PrefabPath);
@@ -46,13 +46,13 @@ class AIHelpLinkTable : public TableBase<AIHelpLinkPB, AIHelpLinkData> {
   }
 
  protected:
-  void SetMapping(const AnyRow& data) override;  // not every link belongs to a window
+  void SetMapping(const Row& data) override;  // not every link belongs to a window
 
  private:
   Index indexMapping{this, "PrefabPath"};
 };
 
-class AIHelpLanguageTable : public TableBase<AIHelpLanguagePB, AIHelpLanguageData> {
+class AIHelpLanguageTable : public TableBase<AIHelpLanguagePB, AIHelpLanguageData, AIHelpLanguageTable> {
  public:
   Row GetDataByID(int ID) const {
     HOTFIX(this, ID);
@@ -61,7 +61,7 @@ class AIHelpLanguageTable : public TableBase<AIHelpLanguagePB, AIHelpLanguageDat
 };
 
 // Never registered, so always empty.
-class AIHelpSettingTable : public TableBase<AIHelpSettingPB, AIHelpSettingData> {
+class AIHelpSettingTable : public TableBase<AIHelpSettingPB, AIHelpSettingData, AIHelpSettingTable> {
  public:
   Row GetDataByID(int ID) const {
     HOTFIX(this, ID);
@@ -70,7 +70,7 @@ class AIHelpSettingTable : public TableBase<AIHelpSettingPB, AIHelpSettingData> 
   Row GetDataByName(const std::string& name) const;  // white space around either name doesn't count
 };
 
-class VideoTimeLineTable : public TableBase<VideoTimeLinePB, VideoTimeLineData> {};
+class VideoTimeLineTable : public TableBase<VideoTimeLinePB, VideoTimeLineData, VideoTimeLineTable> {};
 
 }  // namespace KorvGame::PB::Table
 

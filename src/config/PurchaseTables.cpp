@@ -18,14 +18,10 @@ int PaymentTable::GetLevelByPrice(const std::string& cny) const {
   return row ? row->id() % 10 : 0;
 }
 
-void RechargeActivityTable::SetMapping(const AnyRow& data) {
+void RechargeActivityTable::SetMapping(const Row& data) {
   HOTFIX(this, data);
   constexpr int kAnyPrice = -1;
-  const Row row = Typed(data);
-  if (row->cny() != kAnyPrice) return;
-  for (const Row& there : _noLimitLst)
-    if (there->id() == row->id()) return;
-  _noLimitLst.push_back(row);
+  if (data->cny() == kAnyPrice && _checkDict.insert(data->id()).second) _noLimitLst.push_back(data);
 }
 
 const RechargeActivityTable::Rows& RechargeActivityTable::GetNoLimitDataLst() {
@@ -37,8 +33,9 @@ const RechargeActivityTable::Rows& RechargeActivityTable::GetNoLimitDataLst() {
 
 void RechargeActivityTable::Destroy() {
   HOTFIX(this);
-  TableBase::Destroy();
+  Clear();
   _noLimitLst.clear();
+  _checkDict.clear();
   _isSorted = false;
 }
 

@@ -6,15 +6,15 @@
 
 namespace KorvGame::PB::Table {
 
-class PaymentTable : public TableBase<PaymentPB, PaymentData> {
+class PaymentTable : public TableBase<PaymentPB, PaymentData, PaymentTable> {
  public:
   Row GetBySku(const std::string& sku) const;
   int GetLevelByPrice(const std::string& cny) const;  // level of the super gift at a price in yuan, 0 for none
 };
 
-class VipTable : public TableBase<VipPB, VipData> {};
+class VipTable : public TableBase<VipPB, VipData, VipTable> {};
 
-class VipResTable : public TableBase<VipResPB, VipResData> {
+class VipResTable : public TableBase<VipResPB, VipResData, VipResTable> {
  public:
   Row GetDataByAttrName(const std::string& name) const {
     HOTFIX(this, name);
@@ -22,7 +22,7 @@ class VipResTable : public TableBase<VipResPB, VipResData> {
   }
 };
 
-class SubscribeTypeTable : public TableBase<SubscribeTypePB, SubscribeTypeData> {
+class SubscribeTypeTable : public TableBase<SubscribeTypePB, SubscribeTypeData, SubscribeTypeTable> {
  public:
   Rows GetAllDataLocal() const {
     HOTFIX(this);
@@ -30,7 +30,7 @@ class SubscribeTypeTable : public TableBase<SubscribeTypePB, SubscribeTypeData> 
   }
 };
 
-class SuperGiftTable : public TableBase<SuperGiftPB, SuperGiftData> {
+class SuperGiftTable : public TableBase<SuperGiftPB, SuperGiftData, SuperGiftTable> {
  public:
   Rows GetDataByType(int type) const {
     HOTFIX(this, type);
@@ -38,7 +38,7 @@ class SuperGiftTable : public TableBase<SuperGiftPB, SuperGiftData> {
   }
 };
 
-class SuperGiftTypeTable : public TableBase<SuperGiftTypePB, SuperGiftTypeData> {
+class SuperGiftTypeTable : public TableBase<SuperGiftTypePB, SuperGiftTypeData, SuperGiftTypeTable> {
  public:
   Row GetDataByType(int cfgType) const {
     HOTFIX(this, cfgType);
@@ -46,26 +46,30 @@ class SuperGiftTypeTable : public TableBase<SuperGiftTypePB, SuperGiftTypeData> 
   }
 };
 
-class DiscountsGiftDailyTable : public TableBase<DiscountsGiftDailyPB, DiscountsGiftDailyData> {};
-class RechargeGoldTable : public TableBase<RechargeGoldPB, RechargeGoldData> {};
-class FirstRechargeTable : public TableBase<FirstRechargePB, FirstRechargeData> {};
-class MonthCardTable : public TableBase<MonthCardPB, MonthCardData> {};
+class DiscountsGiftDailyTable
+    : public TableBase<DiscountsGiftDailyPB, DiscountsGiftDailyData, DiscountsGiftDailyTable> {};
+class RechargeGoldTable : public TableBase<RechargeGoldPB, RechargeGoldData, RechargeGoldTable> {};
+class FirstRechargeTable : public TableBase<FirstRechargePB, FirstRechargeData, FirstRechargeTable> {};
+class MonthCardTable : public TableBase<MonthCardPB, MonthCardData, MonthCardTable> {};
 
-class RechargeActivityTable : public TableBase<RechargeAccumulativePB, RechargeAccumulativeData> {
+class RechargeActivityTable
+    : public TableBase<RechargeAccumulativePB, RechargeAccumulativeData, RechargeActivityTable> {
  public:
   // Rewards for any packs, fewest packs first. The table's own list.
   const Rows& GetNoLimitDataLst();
   void Destroy() override;
 
  protected:
-  void SetMapping(const AnyRow& data) override;
+  void SetMapping(const Row& data) override;
 
  private:
   Rows _noLimitLst;
+  std::unordered_set<int> _checkDict;  // whose ids are in it
   bool _isSorted = false;
 };
 
-class RechargeGoldActivityTable : public TableBase<PurchaseGoldRewardsPB, PurchaseGoldRewardsData> {};
+class RechargeGoldActivityTable
+    : public TableBase<PurchaseGoldRewardsPB, PurchaseGoldRewardsData, RechargeGoldActivityTable> {};
 
 }  // namespace KorvGame::PB::Table
 

@@ -6,7 +6,7 @@
 
 namespace KorvGame::PB::Table {
 
-class PveStageTable : public TableBase<PveStagePB, PveStageData> {
+class PveStageTable : public TableBase<PveStagePB, PveStageData, PveStageTable> {
  public:
   int GetChapterStageNum(int chapter) const {
     HOTFIX(this, chapter);
@@ -18,7 +18,7 @@ class PveStageTable : public TableBase<PveStagePB, PveStageData> {
   }
 };
 
-class PveStageRewardTable : public TableBase<PveStageRewardPB, PveStageRewardData> {
+class PveStageRewardTable : public TableBase<PveStageRewardPB, PveStageRewardData, PveStageRewardTable> {
  public:
   Rows GetDataBySectionID(int section) const {
     HOTFIX(this, section);
@@ -26,7 +26,7 @@ class PveStageRewardTable : public TableBase<PveStageRewardPB, PveStageRewardDat
   }
 };
 
-class PveStageRoadTable : public TableBase<PveStageRoadPB, PveStageRoadData> {
+class PveStageRoadTable : public TableBase<PveStageRoadPB, PveStageRoadData, PveStageRoadTable> {
  public:
   Rows GetRoadDataByGroupID(int group) const {
     HOTFIX(this, group);
@@ -34,7 +34,7 @@ class PveStageRoadTable : public TableBase<PveStageRoadPB, PveStageRoadData> {
   }
 };
 
-class ActivityPveRangeTable : public TableBase<ActivityPveRangePB, ActivityPveRangeData> {
+class ActivityPveRangeTable : public TableBase<ActivityPveRangePB, ActivityPveRangeData, ActivityPveRangeTable> {
  public:
   Rows GetDatasByTpye(int type) const {
     HOTFIX(this, type);
@@ -43,7 +43,8 @@ class ActivityPveRangeTable : public TableBase<ActivityPveRangePB, ActivityPveRa
   Row GetRangeIdByTypeAndValue(int type, int value) const;
 };
 
-class ActivityPveRewardPointTable : public TableBase<ActivityPveRewardPointPB, ActivityPveRewardPointData> {
+class ActivityPveRewardPointTable
+    : public TableBase<ActivityPveRewardPointPB, ActivityPveRewardPointData, ActivityPveRewardPointTable> {
  public:
   Row GetDataByLv(int level) const {
     HOTFIX(this, level);
@@ -51,7 +52,8 @@ class ActivityPveRewardPointTable : public TableBase<ActivityPveRewardPointPB, A
   }
 };
 
-class ActivityPveRewardRankTable : public TableBase<ActivityPveRewardRankPB, ActivityPveRewardRankData> {
+class ActivityPveRewardRankTable
+    : public TableBase<ActivityPveRewardRankPB, ActivityPveRewardRankData, ActivityPveRewardRankTable> {
  public:
   Row GetDataByRangeIdAndLevel(int rangeId, int levelId) const;
 };

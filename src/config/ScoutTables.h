@@ -6,7 +6,7 @@
 
 namespace KorvGame::PB::Table {
 
-class ReconCostTable : public TableBase<ReconCostPB, ReconCostData> {
+class ReconCostTable : public TableBase<ReconCostPB, ReconCostData, ReconCostTable> {
  protected:
   std::string GetKeyName() const override {
     HOTFIX(this);
@@ -14,11 +14,11 @@ class ReconCostTable : public TableBase<ReconCostPB, ReconCostData> {
   }
 };
 
-class ReconItemTable : public TableBase<ReconItemPB, ReconItemData> {};
-class SearchGradeTable : public TableBase<SearchGradePB, SearchGradeData> {};
-class WarningItemTable : public TableBase<WarningItemPB, WarningItemData> {};
+class ReconItemTable : public TableBase<ReconItemPB, ReconItemData, ReconItemTable> {};
+class SearchGradeTable : public TableBase<SearchGradePB, SearchGradeData, SearchGradeTable> {};
+class WarningItemTable : public TableBase<WarningItemPB, WarningItemData, WarningItemTable> {};
 
-class MessageGroupTable : public TableBase<MessageGroupPB, MessageGroupData> {
+class MessageGroupTable : public TableBase<MessageGroupPB, MessageGroupData, MessageGroupTable> {
  protected:
   std::string GetKeyName() const override {
     HOTFIX(this);

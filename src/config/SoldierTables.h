@@ -6,7 +6,7 @@
 
 namespace KorvGame::PB::Table {
 
-class SoldierTable : public TableBase<SoldierPB, SoldierData> {
+class SoldierTable : public TableBase<SoldierPB, SoldierData, SoldierTable> {
  public:
   Row GetDataByTypeAndLv(int type, int lv) const {
     HOTFIX(this, type, lv);
@@ -18,9 +18,9 @@ class SoldierTable : public TableBase<SoldierPB, SoldierData> {
   }
 };
 
-class SoldierSkillTable : public TableBase<SoldierSkillPB, SoldierSkillData> {};
+class SoldierSkillTable : public TableBase<SoldierSkillPB, SoldierSkillData, SoldierSkillTable> {};
 
-class AttributeTable : public TableBase<AttributePB, AttributeData> {
+class AttributeTable : public TableBase<AttributePB, AttributeData, AttributeTable> {
  public:
   Row GetDataByIndex(const std::string& index) const {
     HOTFIX(this, index);
@@ -35,12 +35,12 @@ class AttributeTable : public TableBase<AttributePB, AttributeData> {
   Index indexMapping{this, "Index"};
 };
 
-class MonsterTable : public TableBase<MonsterPB, MonsterData> {};
+class MonsterTable : public TableBase<MonsterPB, MonsterData, MonsterTable> {};
 
 }  // namespace KorvGame::PB::Table
 
 // Scripts know this one without a namespace.
-class NpcTable : public KorvGame::TableBase<KorvGame::PB::Table::NpcPB, KorvGame::PB::Table::NpcData> {};
+class NpcTable : public KorvGame::TableBase<KorvGame::PB::Table::NpcPB, KorvGame::PB::Table::NpcData, NpcTable> {};
 
 namespace KorvGame {
 using ::NpcTable;

@@ -15,44 +15,25 @@ std::string ITable::FileName() const {
   return name;
 }
 
-TableCore::TableCore(const Message& file, bool hasTextKey)
-    : file_(file),
-      rows_(file.GetDescriptor()->FindFieldByNumber(1)),
-      record_(rows_->message_type()),
-      hasTextKey_(hasTextKey) {
-  HOTFIX_CONSTRUCTED(this);
+TableCore::TableCore(const Message& file)
+    : file_(file), rows_(file.GetDescriptor()->FindFieldByNumber(1)), record_(rows_->message_type()) {}
+
+const std::string& TableCore::RecordName() const {
+  return record_->name();
 }
 
-std::string TableCore::TablePath() const {
-  HOTFIX(this);
-  return record_->name() + ".data";
-}
-
-std::string TableCore::GetKeyName() const {
-  HOTFIX(this);
-  return "ID";
-}
-
-int TableCore::GetCount() const {
-  HOTFIX(this);
-  return count_;
-}
-
-// ---- loading ----
-
-void TableCore::InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) {
-  HOTFIX(this, initCallback, isPreLoad);
-  Destroy();
+void TableCore::Fetch(Delegate<void(bool)> initCallback, bool isPreLoad) {
   const TableSource& source = TableDataMgr::Source;
   const std::string file = FileName();
   const bool updated = source.release && !isPreLoad;
   const std::string address = updated ? Format("file:///{0}data/{1}", source.deviceFolder, file)
                                       : Format("{0}data/{1}", source.assetsFolder, file);
-  source.get(address, {this, [=, this](const std::string* body) {
+  source.get(address, {this, [=, this, load = ++loads_](const std::string* body) {
+                         if (load != loads_) return;  // an older file must not take the place of a newer one
                          if (!body)
-                           Debuger::LogError("{0} TableLoad Error Path={1}", record_->name(), address);
+                           Debuger::LogError("{0} TableLoad Error Path={1}", RecordName(), address);
                          else if ((updated && !source.isIntact("data/" + file, *body)) || !Decode(*body))
-                           Debuger::LogError("{0} Deserialize Error", record_->name());
+                           Debuger::LogError("{0} Deserialize Error", RecordName());
                          else
                            return initCallback(true);
                          initCallback(false);
@@ -60,86 +41,38 @@ void TableCore::InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) {
 }
 
 bool TableCore::Decode(const std::string& body) {
-  HOTFIX(this, body);
   // All of a file lies in one piece of memory, which is quicker to fill and to give back.
   auto memory = std::make_shared<google::protobuf::Arena>();
   std::shared_ptr<Message> file(memory, file_.New(memory.get()));
   if (!file->ParsePartialFromString(body)) return false;
-  LoadTable(file);
+  Take(file);
   return true;
 }
 
-void TableCore::LoadTable(const std::shared_ptr<Message>& tableData) {
-  HOTFIX(this, tableData);
-  const auto* reflection = tableData->GetReflection();
-  std::vector<AnyRow> list(reflection->FieldSize(*tableData, rows_));
-  for (size_t i = 0; i < list.size(); ++i)
-    list[i] = AnyRow(tableData, &reflection->GetRepeatedMessage(*tableData, rows_, int(i)));
-  Init(std::move(list));
+size_t TableCore::CountRows(const Message& file) const {
+  return size_t(file.GetReflection()->FieldSize(file, rows_));
 }
 
-void TableCore::Init(std::vector<AnyRow> list) {
-  HOTFIX(this, list);
-  Destroy();
-  count_ = int(list.size());
-  key_ = record_->FindFieldByName(GetKeyName());
-  if (key_ && key_->cpp_type() != (hasTextKey_ ? key_->CPPTYPE_STRING : key_->CPPTYPE_INT32)) key_ = nullptr;
-  if (!key_) Debuger::LogError("{0} Is Not Find {1} Property", record_->name(), GetKeyName());
-  hasTextKey_ ? texts_.reserve(list.size()) : numbers_.reserve(list.size());
-  for (size_t i = 0; key_ && i < list.size(); ++i) {
-    AddData(list[i]);
-    SetMapping(list[i]);
-  }
-  SetList(std::move(list));
+const google::protobuf::Message& TableCore::GetRow(const Message& file, size_t index) const {
+  return file.GetReflection()->GetRepeatedMessage(file, rows_, int(index));
 }
 
-void TableCore::AddData(const AnyRow& value) {
-  HOTFIX(this, value);
-  const auto* reflection = value->GetReflection();
-  FormatArg repeated;
-  if (hasTextKey_) {
-    const std::string id = reflection->GetString(*value, key_);
-    if (texts_.emplace(id, value).second) return;
-    repeated = id;
-  } else {
-    const int32_t id = reflection->GetInt32(*value, key_);
-    if (numbers_.emplace(id, value).second) return;
-    repeated = id;
-  }
-  Debuger::LogError("{0} Already Exists {1} = {2}", record_->name(), GetKeyName(), repeated);
+bool TableCore::FindKey(const std::string& name, bool isText) {
+  key_ = record_->FindFieldByName(name);
+  return key_ && !key_->is_repeated() && key_->cpp_type() == (isText ? key_->CPPTYPE_STRING : key_->CPPTYPE_INT32);
 }
 
-void TableCore::SetMapping(const AnyRow& data) {
-  HOTFIX(this, data);
-  for (Index* index : indexes_) index->Add(*data);
+void TableCore::ReadKey(const Message& row, int32_t& key) const {
+  key = row.GetReflection()->GetInt32(row, key_);
 }
 
-void TableCore::Destroy() {
-  HOTFIX(this);
-  SetList({});
-  numbers_.clear();
-  texts_.clear();
-  for (Index* index : indexes_) index->Clear();
-  count_ = 0;
+void TableCore::ReadKey(const Message& row, std::string& key) const {
+  key = row.GetReflection()->GetString(row, key_);
 }
 
-// ---- lookups ----
-
-TableCore::AnyRow TableCore::Find(int32_t key, bool report) const {
-  if (auto found = numbers_.find(key); found != numbers_.end()) return found->second;
-  if (report) Error({GetKeyName(), key});
-  return nullptr;
-}
-
-TableCore::AnyRow TableCore::Find(const std::string& key, bool report) const {
-  if (auto found = texts_.find(key); found != texts_.end()) return found->second;
-  if (report) Error({GetKeyName(), key});
-  return nullptr;
-}
-
-void TableCore::Report(std::span<const FormatArg> pairs) const {
+void TableCore::Report(const FormatArgs& pairs) const {
   if (!Debuger::EnableLog) return;
-  std::string text = record_->name();
+  std::string text = RecordName();
   for (size_t i = 0; i + 1 < pairs.size(); i += 2) text += " " + pairs[i].Text() + "=" + pairs[i + 1].Text();
   Debuger::LogWarning(text + " Not Find!");
 }

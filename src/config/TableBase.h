@@ -10,7 +10,6 @@
 #include <google/protobuf/message.h>
 
 #include <memory>
-#include <span>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -24,46 +23,39 @@ namespace KorvGame {
 // What the registry knows of a table.
 class ITable : public Bindable {
  public:
-  virtual std::string TablePath() const = 0;
-  std::string FileName() const;  // the same in small letters, as the file lies in its folder
-  // Empties the table and fetches its file; answers once, in a later frame.
+  virtual std::string TablePath() const = 0;                            // the file's name
+  void SetTablePath(const std::string& value) { HOTFIX(this, value); }  // every table keeps its own file
+  // Empties the table and fetches its file. Answers once, in a later frame, unless it is loaded anew before.
   virtual void InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) = 0;
   // Fills the table from a file's bytes at once; false when they are damaged.
   virtual bool Decode(const std::string& body) = 0;
   virtual const google::protobuf::Message& FileRecord() const = 0;  // an empty one of what the file holds
+  // Empties the table, with what it drew from its rows. Every load begins with it.
+  virtual void Destroy() = 0;
+  std::string FileName() const;  // TablePath in small letters, as the file lies in its folder
 };
 
-// Everything that needs no knowledge of the record.
+// What can be done without knowing the record. Scripts reach the operations of TableBase instead.
 class TableCore : public ITable {
  public:
   using Message = google::protobuf::Message;
-  using AnyRow = std::shared_ptr<const Message>;
 
-  std::string TablePath() const override;
-  void InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) override;
   bool Decode(const std::string& body) override;
-  // Tables that draw something from all their rows do it here.
-  virtual void LoadTable(const std::shared_ptr<Message>& tableData);
-  // Takes the rows of one file. The first row of a key keeps it; later ones are found only in the list.
-  void Init(std::vector<AnyRow> list);
   const Message& FileRecord() const override { return file_; }
-  int GetCount() const;
-  // Empties the table, with what it drew from its rows. Every load begins with it.
-  virtual void Destroy();
 
  protected:
-  TableCore(const Message& file, bool hasTextKey);
-  virtual std::string GetKeyName() const;  // "ID" unless a table says otherwise
-  // Called with every row, right after its key has been seen.
-  virtual void SetMapping(const AnyRow& data);
-  virtual void SetList(std::vector<AnyRow> list) = 0;
+  explicit TableCore(const Message& file);
+  void Fetch(Delegate<void(bool)> initCallback, bool isPreLoad);
+  virtual void Take(const std::shared_ptr<Message>& file) = 0;
 
-  // By key; a miss is reported unless the caller expects it.
-  AnyRow Find(int32_t key, bool report = true) const;
-  AnyRow Find(const std::string& key, bool report = true) const;
-  // Names and values in turn; reports what was not found.
-  void Error(std::initializer_list<FormatArg> arg) const { Report(arg); }
-  void Report(std::span<const FormatArg> pairs) const;
+  const std::string& RecordName() const;
+  size_t CountRows(const Message& file) const;
+  const Message& GetRow(const Message& file, size_t index) const;
+  void Report(const FormatArgs& pairs) const;
+  // The record's column of that name, when it is of the key's type.
+  bool FindKey(const std::string& name, bool isText);
+  void ReadKey(const Message& row, int32_t& key) const;
+  void ReadKey(const Message& row, std::string& key) const;
 
   // Leads from another column to the key. The first row of a name keeps it.
   class Index {
@@ -79,18 +71,14 @@ class TableCore : public ITable {
     std::unordered_map<std::string, int32_t> ids_;
   };
 
- private:
-  void AddData(const AnyRow& value);
+  std::vector<Index*> indexes_;
 
+ private:
   const Message& file_;  // an empty one, to make others from
   const google::protobuf::FieldDescriptor* rows_;
   const google::protobuf::Descriptor* record_;
   const google::protobuf::FieldDescriptor* key_ = nullptr;
-  const bool hasTextKey_;
-  std::unordered_map<int32_t, AnyRow> numbers_;  // rows by key
-  std::unordered_map<std::string, AnyRow> texts_;
-  std::vector<Index*> indexes_;
-  int count_ = 0;
+  int loads_ = 0;
 };
 
 // One condition of a lookup: a column and its value. Where a name stands, a miss is reported with it.
@@ -106,17 +94,56 @@ Is(Column (Record::*)() const, Value) -> Is<Record, Column, Value>;
 template <class Record, class Column, class Value>
 Is(Column (Record::*)() const, Value, const char*) -> Is<Record, Column, Value>;
 
-template <class TablePB, class TableData, class Key = int32_t>
+// Self is the table's own class: scripts replace ItemTable's GetData under that name, and for it alone.
+template <class TablePB, class TableData, class Self, class Key = int32_t>
 class TableBase : public TableCore {
  public:
   using Row = std::shared_ptr<const TablePB>;
   using Rows = std::vector<Row>;
+  using File = std::shared_ptr<TableData>;
 
-  TableBase() : TableCore(TableData::default_instance(), std::is_same_v<Key, std::string>) {}
+  TableBase() : TableCore(TableData::default_instance()) { HOTFIX_CONSTRUCTED(this); }
+
+  std::string TablePath() const override {
+    HOTFIX(this);
+    return RecordName() + ".data";
+  }
+  void InitTable(Delegate<void(bool)> initCallback, bool isPreLoad) override {
+    HOTFIX(this, initCallback, isPreLoad);
+    Destroy();
+    Fetch(std::move(initCallback), isPreLoad);
+  }
+  // Tables that draw something from all their rows do it here.
+  virtual void LoadTable(const File& tableData) {
+    HOTFIX(this, tableData);
+    InitFrom(tableData);
+  }
+  // Takes the rows of one file. The first row of a key keeps it; later ones are found only in the list.
+  void Init(Rows list) {
+    HOTFIX(this, list);
+    Destroy();
+    DataList = std::move(list);
+    if (DataList.empty()) return;
+    if (!FindKey(GetKeyName(), std::is_same_v<Key, std::string>))
+      return Debuger::LogError("{0} Is Not Find {1} Property", RecordName(), GetKeyName());
+    DataDict.reserve(DataList.size());
+    Key id;
+    for (const Row& row : DataList) {
+      ReadKey(*row, id);
+      AddData(id, row);
+      SetMapping(row);
+    }
+  }
+  void Destroy() override {
+    HOTFIX(this);
+    Clear();
+  }
 
   Row GetData(const Key& id) const {
     HOTFIX(this, id);
-    return Typed(Find(id));
+    if (auto found = DataDict.find(id); found != DataDict.end()) return Typed(found->second);
+    Error({GetKeyName(), id});
+    return nullptr;
   }
   Row GetDataById(const Key& id) const {  // what half of its readers call it
     HOTFIX(this, id);
@@ -127,9 +154,40 @@ class TableBase : public TableCore {
     HOTFIX(this);
     return DataList;
   }
+  int GetCount() const {
+    HOTFIX(this);
+    return int(DataList.size());
+  }
 
  protected:
-  static Row Typed(AnyRow row) { return std::static_pointer_cast<const TablePB>(std::move(row)); }
+  virtual std::string GetKeyName() const {
+    HOTFIX(this);
+    return "ID";
+  }
+  // Called with every row, right after its key has been seen.
+  virtual void SetMapping(const Row& data) {
+    HOTFIX(this, data);
+    for (Index* index : indexes_) index->Add(*data);
+  }
+  // Names and values in turn; reports what was not found.
+  void Error(const FormatArgs& arg) const {
+    HOTFIX(this, arg);
+    Report(arg);
+  }
+
+  // What LoadTable and Destroy do, for tables that do more there.
+  void InitFrom(const File& tableData) {
+    if (!tableData) return Debuger::LogError("{0} TableInit Error Data Is Null", RecordName());
+    Rows list(CountRows(*tableData));
+    for (size_t i = 0; i < list.size(); ++i)
+      list[i] = Row(tableData, static_cast<const TablePB*>(&GetRow(*tableData, i)));
+    Init(std::move(list));
+  }
+  void Clear() {
+    DataList.clear();
+    DataDict.clear();
+    for (Index* index : indexes_) index->Clear();
+  }
 
   // The first row that fits, or none; all rows that fit, as a new list.
   template <class... Condition>
@@ -154,20 +212,25 @@ class TableBase : public TableCore {
     return nullptr;
   }
 
+  static Row Typed(const std::shared_ptr<const Message>& row) { return std::static_pointer_cast<const TablePB>(row); }
+
   Rows DataList;
+  // By key. One kind of dictionary serves all tables; a hundred would take the compiler long.
+  std::unordered_map<Key, std::shared_ptr<const Message>> DataDict;
 
  private:
-  void SetList(std::vector<AnyRow> list) override {
-    DataList.clear();
-    DataList.reserve(list.size());
-    for (AnyRow& row : list) DataList.push_back(Typed(std::move(row)));
+  void Take(const std::shared_ptr<Message>& file) override { LoadTable(std::static_pointer_cast<TableData>(file)); }
+  void AddData(const Key& id, const Row& value) {
+    HOTFIX(this, id, value);
+    if (!DataDict.emplace(id, value).second)
+      Debuger::LogError("{0} Already Exists {1} = {2}", RecordName(), GetKeyName(), id);
   }
   template <class... Condition>
   void Missed(const Condition&... is) const {
     if (!(is.name && ...)) return;
-    std::vector<FormatArg> pairs;
+    FormatArgs pairs;
     ((pairs.emplace_back(is.name), pairs.emplace_back(is.value)), ...);
-    Report(pairs);
+    Error(pairs);
   }
 };
 

@@ -1,8 +1,6 @@
 #include "config/TableDataMgr.h"
 
-#include <fstream>
-
-#include "engine/App.h"
+#include "engine/File.h"
 
 namespace KorvGame {
 namespace {
@@ -151,25 +149,11 @@ std::map<std::string_view, Offered>& OfferedTables() {
   return tables;
 }
 
-std::unique_ptr<std::string> ReadFile(std::string_view path) {
-  if (path.starts_with("file:///")) path.remove_prefix(7);
-  std::ifstream file{std::string(path), std::ios::binary | std::ios::ate};
-  if (!file) return nullptr;
-  auto body = std::make_unique<std::string>(size_t(file.tellg()), '\0');
-  file.seekg(0);
-  file.read(body->data(), std::streamsize(body->size()));
-  return body;
-}
-
 }  // namespace
 
 TableDataMgr::Tables TableDataMgr::_loadDict, TableDataMgr::_loadPreDict;
 
 TableSource TableDataMgr::Source{
-    .get =
-        [](const std::string& address, Delegate<void(const std::string*)> reply) {
-          App::Get().CallNextFrame([=] { reply(ReadFile(address).get()); });
-        },
     .isIntact = [](const std::string&, const std::string&) { return true; },
     .onDamaged = [] {},
 };
@@ -179,11 +163,17 @@ void TableDataMgr::Offer(const TypeTag* tag, Maker make) {
 }
 
 TableDataMgr::TableDataMgr() {
-  for (std::string_view name : kOrder)
-    if (auto& table = OfferedTables().at(name); !_loadDict.Contains(table.tag)) _loadDict.Set(table.tag, table.make());
-  for (std::string_view name : kEarly)
-    _loadPreDict.Add(OfferedTables().at(name).tag, *_loadDict.Find(OfferedTables().at(name).tag));
+  for (std::string_view name : kOrder) {
+    const Offered& table = OfferedTables().at(name);
+    AddTable(table.tag, table.make(), std::ranges::count(kEarly, name));
+  }
   HOTFIX_CONSTRUCTED(this);
+}
+
+void TableDataMgr::AddTable(const TypeTag* tag, std::shared_ptr<ITable> data, bool isPre) {
+  HOTFIX(this, tag, data, isPre);
+  _loadDict.Add(tag, data);
+  if (isPre) _loadPreDict.Add(tag, data);
 }
 
 ITable* TableDataMgr::Find(const TypeTag* tag) {
@@ -191,6 +181,7 @@ ITable* TableDataMgr::Find(const TypeTag* tag) {
   if (auto* table = _loadDict.Find(tag)) return table->get();
   static Tables unregistered;
   auto& table = unregistered[tag];
+  if (table) table->Destroy();  // whatever somebody put into it: to the next one it is new
   for (auto& [name, offered] : OfferedTables())
     if (!table && offered.tag == tag) table = offered.make();
   return table.get();
@@ -238,7 +229,7 @@ std::vector<std::string> TableDataMgr::LoadNow(const std::string& folder) {
   HOTFIX(this, folder);
   std::vector<std::string> damaged;
   for (auto& [tag, table] : _loadDict) {
-    auto body = ReadFile(folder + table->FileName());
+    const auto body = Engine::ReadFile(folder + table->FileName());
     if (!body || !table->Decode(*body)) damaged.push_back(table->FileName());
   }
   return damaged;

@@ -15,7 +15,7 @@
 
 namespace KorvGame {
 
-// What the tables need of the layers built upon them. Until those fill it in, files are read from the build.
+// What the tables need of the layers built upon them, which fill it in when the game starts.
 struct TableSource {
   bool release = false;      // later loads read the updated files on the device
   std::string assetsFolder;  // read only; folders end in "/"
@@ -34,7 +34,12 @@ class TableDataMgr : public Singleton<TableDataMgr> {
 
   TableDataMgr();  // registers every table; the order is the order of loading
 
-  // The table of a class, never none. One that is not registered stays empty.
+  // The first table of a class keeps its place. Early ones are loaded before the login window as well.
+  template <class U>
+  void AddTable(std::shared_ptr<U> data, bool isPre) {
+    AddTable(&kTypeTag<U>, std::move(data), isPre);
+  }
+  // The table of a class, never none. One that is not registered is always empty.
   template <class T>
   static T* GetTable() {
     HOTFIX();
@@ -60,6 +65,7 @@ class TableDataMgr : public Singleton<TableDataMgr> {
 
  private:
   using Tables = OrderedMap<const TypeTag*, std::shared_ptr<ITable>>;
+  void AddTable(const TypeTag* tag, std::shared_ptr<ITable> data, bool isPre);
   static ITable* Find(const TypeTag* tag);
   static Routine LoadEach(Ref<TableDataMgr> mgr, int load, Delegate<void(bool)> reply);
 

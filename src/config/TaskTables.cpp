@@ -5,15 +5,15 @@
 
 namespace KorvGame::PB::Table {
 
-void DailyTaskRewardTable::LoadTable(const std::shared_ptr<Message>& tableData) {
+void DailyTaskRewardTable::LoadTable(const File& tableData) {
   HOTFIX(this, tableData);
-  TableBase::LoadTable(tableData);
+  InitFrom(tableData);
   InitScoreSection();
 }
 
 void DailyTaskRewardTable::Destroy() {
   HOTFIX(this);
-  TableBase::Destroy();
+  Clear();
   ScoreSection.clear();
 }
 

@@ -6,15 +6,15 @@
 
 namespace KorvGame::PB::Table {
 
-class TaskTable : public TableBase<TaskPB, TaskData> {};
-class DailyTaskTable : public TableBase<DailyTaskPB, DailyTaskData> {};
+class TaskTable : public TableBase<TaskPB, TaskData, TaskTable> {};
+class DailyTaskTable : public TableBase<DailyTaskPB, DailyTaskData, DailyTaskTable> {};
 
-class DailyTaskRewardTable : public TableBase<DailyTaskRewardPB, DailyTaskRewardData> {
+class DailyTaskRewardTable : public TableBase<DailyTaskRewardPB, DailyTaskRewardData, DailyTaskRewardTable> {
  public:
   // The points of all boxes, each once, in the file's order. A window has one box for each.
   std::vector<int> ScoreSection;
 
-  void LoadTable(const std::shared_ptr<Message>& tableData) override;
+  void LoadTable(const File& tableData) override;
   void Destroy() override;
   void InitScoreSection();
   Row GetDataByLevelAndPoint(int level, int point) const;
@@ -24,7 +24,7 @@ class DailyTaskRewardTable : public TableBase<DailyTaskRewardPB, DailyTaskReward
   }
 };
 
-class NewbieGuideTable : public TableBase<NewbieGuidePB, NewbieGuideData> {
+class NewbieGuideTable : public TableBase<NewbieGuidePB, NewbieGuideData, NewbieGuideTable> {
  public:
   // The scene of the guide that an event starts. Without a second parameter those of the rows don't matter.
   Row GetDataByTypeAndParamet(int type, int scene, int parametOne, const KvField* parametTwo = nullptr) const;
@@ -38,9 +38,9 @@ class NewbieGuideTable : public TableBase<NewbieGuidePB, NewbieGuideData> {
   }
 };
 
-class NewbieGuideSubTable : public TableBase<NewbieGuideSubPB, NewbieGuideSubData> {};
+class NewbieGuideSubTable : public TableBase<NewbieGuideSubPB, NewbieGuideSubData, NewbieGuideSubTable> {};
 
-class GuideTipsTable : public TableBase<GuideTipsPB, GuideTipsData> {
+class GuideTipsTable : public TableBase<GuideTipsPB, GuideTipsData, GuideTipsTable> {
  public:
   std::string GetRandomKey() const;  // empty when there are no tips
 };

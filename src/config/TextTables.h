@@ -6,7 +6,7 @@
 
 namespace KorvGame::PB::Table {
 
-class ArgsTable : public TableBase<ArgsPB, ArgsData> {
+class ArgsTable : public TableBase<ArgsPB, ArgsData, ArgsTable> {
  public:
   Row GetDataByName(const std::string& name) const {
     HOTFIX(this, name);
@@ -18,7 +18,7 @@ class ArgsTable : public TableBase<ArgsPB, ArgsData> {
   Index nameMapping{this, "Name"};
 };
 
-class ErrorCodeTable : public TableBase<ErrorCodePB, ErrorCodeData> {
+class ErrorCodeTable : public TableBase<ErrorCodePB, ErrorCodeData, ErrorCodeTable> {
  public:
   // The language key of what the player reads; empty for an unknown code.
   std::string GetContentByID(int id) const {
@@ -28,7 +28,7 @@ class ErrorCodeTable : public TableBase<ErrorCodePB, ErrorCodeData> {
   }
 };
 
-class LanguageTable : public TableBase<LanguagePB, LanguageData, std::string> {
+class LanguageTable : public TableBase<LanguagePB, LanguageData, LanguageTable, std::string> {
  protected:
   std::string GetKeyName() const override {
     HOTFIX(this);
@@ -37,7 +37,7 @@ class LanguageTable : public TableBase<LanguagePB, LanguageData, std::string> {
 };
 
 // Its texts come before those of the first.
-class LanguagetwoTable : public TableBase<LanguagePB, LanguagetwoData, std::string> {
+class LanguagetwoTable : public TableBase<LanguagePB, LanguagetwoData, LanguagetwoTable, std::string> {
  public:
   std::string TablePath() const override {
     HOTFIX(this);
@@ -45,7 +45,8 @@ class LanguagetwoTable : public TableBase<LanguagePB, LanguagetwoData, std::stri
   }
   Row GetDataKey(const std::string& key) const {  // a miss is the usual case
     HOTFIX(this, key);
-    return Typed(Find(key, /*report=*/false));
+    auto found = DataDict.find(key);
+    return found == DataDict.end() ? nullptr : Typed(found->second);
   }
 
  protected:
@@ -55,9 +56,9 @@ class LanguagetwoTable : public TableBase<LanguagePB, LanguagetwoData, std::stri
   }
 };
 
-class LanguageTypeTable : public TableBase<LanguageTypePB, LanguageTypeData> {};
+class LanguageTypeTable : public TableBase<LanguageTypePB, LanguageTypeData, LanguageTypeTable> {};
 
-class DescTable : public TableBase<DescPB, DescData> {
+class DescTable : public TableBase<DescPB, DescData, DescTable> {
  public:
   bool IsShowHelp(const std::string& Key) const {
     HOTFIX(this, Key);
@@ -72,7 +73,7 @@ class DescTable : public TableBase<DescPB, DescData> {
   Index descMapping{this, "Key"};
 };
 
-class HelpTable : public TableBase<HelpPB, HelpData> {
+class HelpTable : public TableBase<HelpPB, HelpData, HelpTable> {
  public:
   bool IsExsitByInterfaceName(const std::string& name) const {
     HOTFIX(this, name);
@@ -87,7 +88,7 @@ class HelpTable : public TableBase<HelpPB, HelpData> {
   Index indexMapping{this, "InterfaceName"};
 };
 
-class SoundsTable : public TableBase<SoundsPB, SoundsData> {
+class SoundsTable : public TableBase<SoundsPB, SoundsData, SoundsTable> {
  public:
   Row GetDataByResName(const std::string& resName) const {
     HOTFIX(this, resName);
@@ -95,8 +96,8 @@ class SoundsTable : public TableBase<SoundsPB, SoundsData> {
   }
 };
 
-class SpriteNameTable : public TableBase<SpriteNamePB, SpriteNameData> {};
-class CurrencyBaseTable : public TableBase<CurrencyBasePB, CurrencyBaseData> {};
+class SpriteNameTable : public TableBase<SpriteNamePB, SpriteNameData, SpriteNameTable> {};
+class CurrencyBaseTable : public TableBase<CurrencyBasePB, CurrencyBaseData, CurrencyBaseTable> {};
 
 }  // namespace KorvGame::PB::Table
 

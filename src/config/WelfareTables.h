@@ -6,9 +6,9 @@
 
 namespace KorvGame::PB::Table {
 
-class NewPlayerGiftTable : public TableBase<NewPlayerGiftPB, NewPlayerGiftData> {};
+class NewPlayerGiftTable : public TableBase<NewPlayerGiftPB, NewPlayerGiftData, NewPlayerGiftTable> {};
 
-class OnLineGiftTable : public TableBase<OnLineGiftPB, OnLineGiftData> {
+class OnLineGiftTable : public TableBase<OnLineGiftPB, OnLineGiftData, OnLineGiftTable> {
  public:
   Rows GetDataByState(int level) const {
     HOTFIX(this, level);
@@ -16,9 +16,9 @@ class OnLineGiftTable : public TableBase<OnLineGiftPB, OnLineGiftData> {
   }
 };
 
-class SignInGiftTable : public TableBase<SignInGiftPB, SignInGiftData> {};
+class SignInGiftTable : public TableBase<SignInGiftPB, SignInGiftData, SignInGiftTable> {};
 
-class EventMallTable : public TableBase<EventMallPB, EventMallData> {
+class EventMallTable : public TableBase<EventMallPB, EventMallData, EventMallTable> {
  public:
   Row GetDataByType(int type) const {
     HOTFIX(this, type);
@@ -26,7 +26,7 @@ class EventMallTable : public TableBase<EventMallPB, EventMallData> {
   }
 };
 
-class FestivalGiftTable : public TableBase<FestivalGiftPB, FestivalGiftData> {
+class FestivalGiftTable : public TableBase<FestivalGiftPB, FestivalGiftData, FestivalGiftTable> {
  public:
   Rows GetDataByState(int type) const {
     HOTFIX(this, type);
@@ -34,7 +34,7 @@ class FestivalGiftTable : public TableBase<FestivalGiftPB, FestivalGiftData> {
   }
 };
 
-class WelfareTable : public TableBase<WelfarePB, WelfareData> {};
+class WelfareTable : public TableBase<WelfarePB, WelfareData, WelfareTable> {};
 
 }  // namespace KorvGame::PB::Table
 

@@ -6,15 +6,16 @@
 
 namespace KorvGame::PB::Table {
 
-class WorldTable : public TableBase<WorldPB, WorldData> {};
-class WorldResTable : public TableBase<WorldResPB, WorldResData> {};
-class WorldBuildTable : public TableBase<WorldBuildPB, WorldBuildData> {};
-class WorldButtonTable : public TableBase<WorldButtonPB, WorldButtonData> {};
-class WorldFuncTable : public TableBase<WorldFuncPB, WorldFuncData> {};
-class WorldIndividaulFuncTable : public TableBase<WorldIndividaulFuncPB, WorldIndividaulFuncData> {};
-class WorldQueueFuncTable : public TableBase<WorldQueueFuncPB, WorldQueueFuncData> {};
+class WorldTable : public TableBase<WorldPB, WorldData, WorldTable> {};
+class WorldResTable : public TableBase<WorldResPB, WorldResData, WorldResTable> {};
+class WorldBuildTable : public TableBase<WorldBuildPB, WorldBuildData, WorldBuildTable> {};
+class WorldButtonTable : public TableBase<WorldButtonPB, WorldButtonData, WorldButtonTable> {};
+class WorldFuncTable : public TableBase<WorldFuncPB, WorldFuncData, WorldFuncTable> {};
+class WorldIndividaulFuncTable
+    : public TableBase<WorldIndividaulFuncPB, WorldIndividaulFuncData, WorldIndividaulFuncTable> {};
+class WorldQueueFuncTable : public TableBase<WorldQueueFuncPB, WorldQueueFuncData, WorldQueueFuncTable> {};
 
-class WorldQueueTable : public TableBase<WorldQueuePB, WorldQueueData> {
+class WorldQueueTable : public TableBase<WorldQueuePB, WorldQueueData, WorldQueueTable> {
  public:
   Row GetDataByActionAndTargetOwner(int action, int step) const {
     HOTFIX(this, action, step);
@@ -22,7 +23,7 @@ class WorldQueueTable : public TableBase<WorldQueuePB, WorldQueueData> {
   }
 };
 
-class WorldAllianceFuncTable : public TableBase<WorldAllianceFuncPB, WorldAllianceFuncData> {
+class WorldAllianceFuncTable : public TableBase<WorldAllianceFuncPB, WorldAllianceFuncData, WorldAllianceFuncTable> {
  public:
   std::string TablePath() const override {
     HOTFIX(this);
@@ -30,7 +31,7 @@ class WorldAllianceFuncTable : public TableBase<WorldAllianceFuncPB, WorldAllian
   }
 };
 
-class GlobalWorldMapTable : public TableBase<GlobalWorldMapPB, GlobalWorldMapData> {
+class GlobalWorldMapTable : public TableBase<GlobalWorldMapPB, GlobalWorldMapData, GlobalWorldMapTable> {
  public:
   Row GetDataByKingdom(int kingdom) const {
     HOTFIX(this, kingdom);
@@ -38,7 +39,7 @@ class GlobalWorldMapTable : public TableBase<GlobalWorldMapPB, GlobalWorldMapDat
   }
 };
 
-class KingdomBuildTable : public TableBase<KingdomBuildPB, KingdomBuildData> {
+class KingdomBuildTable : public TableBase<KingdomBuildPB, KingdomBuildData, KingdomBuildTable> {
  public:
   // The resource towers in the order of their window.
   Rows GetResTowers() const {
@@ -50,7 +51,7 @@ class KingdomBuildTable : public TableBase<KingdomBuildPB, KingdomBuildData> {
   }
 };
 
-class MapAreaTable : public TableBase<MapAreaPB, MapAreaData> {};
+class MapAreaTable : public TableBase<MapAreaPB, MapAreaData, MapAreaTable> {};
 
 }  // namespace KorvGame::PB::Table
 

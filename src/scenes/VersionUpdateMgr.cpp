@@ -21,6 +21,7 @@
 #include "scenes/LoadingMgr.h"
 #include "ui/UIMgr.h"
 #include "util/Debuger.h"
+#include "util/StrUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -318,11 +319,8 @@ void VersionUpdateMgr::OnDownloaded(BundleFileInfo* file, const WebRequest& answ
 
 bool VersionUpdateMgr::CheckFileMd5(const BundleFileInfo& file, const std::string& bytes) {
   HOTFIX(file, bytes);
-  const std::string digest = VersionUtil::GetMemoryMd5(bytes), &given = file.md5();
-  const size_t first = given.find_first_not_of(" \t\r\n"), last = given.find_last_not_of(" \t\r\n");
-  return given.empty() || digest.empty() ||
-         (first != given.npos &&
-          PackageFormat::Lower(given.substr(first, last + 1 - first)) == PackageFormat::Lower(digest));
+  const std::string digest = VersionUtil::GetMemoryMd5(bytes), given(StrUtil::Trim(file.md5()));
+  return file.md5().empty() || digest.empty() || PackageFormat::Lower(given) == PackageFormat::Lower(digest);
 }
 
 std::string VersionUpdateMgr::SuffixUrl(const std::string& url) {

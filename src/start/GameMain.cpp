@@ -13,6 +13,7 @@
 #include "login/sdk/AppsFlyerMgr.h"
 #include "login/sdk/OneSignalMgr.h"
 #include "net/GameServerProxy.h"
+#include "net/NetUWRMgr.h"
 #include "net/SocketController.h"
 #include "scenes/SceneMgr.h"
 #include "start/FromAbove.h"
@@ -65,6 +66,10 @@ void GameMain::InitGameSet() {
   TableDataMgr::Source.release = KorvGame::GameMode == AppMode::Release;
   TableDataMgr::Source.assetsFolder = PathUtil::streamingAssetsPath();
   TableDataMgr::Source.deviceFolder = BaseLoader::GetDevicePath();
+  TableDataMgr::Source.get = [](const std::string& address, Delegate<void(const std::string*)> reply) {
+    NetUWRMgr::Instance()->Get(
+        address, [reply](const WebRequest& answer) { reply(answer.Failed() ? nullptr : &answer.Data()); });
+  };
   ResourceMgr::AssetModel = LoadType::Assetbundle;
   LoginServerMgr::SetGameLogin(Settings::Text("GameLogin") == "Token" ? LoginModel::Token : LoginModel::Login);
   LoginServerMgr::SetGameServer(Settings::Text("GameServer") == "Experience" ? ServerType::Experience

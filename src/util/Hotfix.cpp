@@ -24,7 +24,16 @@ std::thread::id sMainThread;
 // A signature taken apart: "int KorvGame::Lord::Wound(int, bool&) const".
 struct Operation {
   std::string_view owner, name, parameters;
+  std::string_view heir{};  // the class that a template was made for, when it calls that Self
 };
+
+std::string_view HeirIn(std::string_view signature) {  // "... [with T = int; Self = KorvGame::ItemTable]"
+  constexpr std::string_view kSelf = " Self = ";
+  const size_t found = signature.rfind(kSelf);
+  if (found == signature.npos) return {};
+  signature.remove_prefix(found + kSelf.size());
+  return signature.substr(0, signature.find_first_of(";]"));
+}
 
 Operation TakeApart(std::string_view signature) {
   int depth = 0;
@@ -45,7 +54,7 @@ Operation TakeApart(std::string_view signature) {
   if (scope == whole.npos) return {"", whole, signature.substr(open, close + 1 - open)};
   std::string_view owner = whole.substr(0, scope);
   if (owner.ends_with('>')) owner = owner.substr(0, owner.find('<'));
-  return {owner, whole.substr(scope + 2), signature.substr(open, close + 1 - open)};
+  return {owner, whole.substr(scope + 2), signature.substr(open, close + 1 - open), HeirIn(signature)};
 }
 
 // Whether "Lord" or "City::Lord" names KorvGame::City::Lord.
@@ -77,9 +86,13 @@ const char kOwn = 0;  // its address is what scripts know as "own"
 
 // ---- the table of replacements ----
 
-void HotfixTable::Begin() { sMainThread = std::this_thread::get_id(); }
+void HotfixTable::Begin() {
+  sMainThread = std::this_thread::get_id();
+}
 
-void* HotfixTable::Own() { return const_cast<char*>(&kOwn); }
+void* HotfixTable::Own() {
+  return const_cast<char*>(&kOwn);
+}
 
 void HotfixTable::Set(std::string owner, std::string_view operation, int function) {
   const size_t bracket = std::min(operation.find('('), operation.size());
@@ -109,7 +122,8 @@ bool HotfixSlot::Lookup() {
   const Operation operation = TakeApart(signature_);
   if (auto it = sReplacements.find(operation.name); it != sReplacements.end())
     for (auto& one : it->second)
-      if (Names(one.owner, operation.owner) && (one.parameters.empty() || one.parameters == operation.parameters))
+      if ((Names(one.owner, operation.owner) || Names(one.owner, operation.heir)) &&
+          (one.parameters.empty() || one.parameters == operation.parameters))
         replacement_ = one.function;
   return replacement_;
 }

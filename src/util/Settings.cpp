@@ -8,16 +8,12 @@
 
 #include "engine/App.h"
 #include "util/Hotfix.h"
+#include "util/StrUtil.h"
 
 namespace KorvGame {
 namespace {
 
 using Values = std::map<std::string, std::string>;
-
-std::string Trimmed(const std::string& text) {
-  const size_t first = text.find_first_not_of(" \t\r");
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") + 1 - first);
-}
 
 std::optional<Values> Read(const std::string& preset) {
   std::ifstream file(App::Get().ContentFolder() + "settings/" + preset + ".txt");
@@ -25,7 +21,7 @@ std::optional<Values> Read(const std::string& preset) {
   Values values;
   for (std::string line; std::getline(file, line);)
     if (const size_t equals = line.find('='); equals != line.npos && line[0] != '#')
-      values[Trimmed(line.substr(0, equals))] = Trimmed(line.substr(equals + 1));
+      values[std::string(StrUtil::Trim(line.substr(0, equals)))] = StrUtil::Trim(line.substr(equals + 1));
   return values;
 }
 

@@ -1,6 +1,8 @@
 #include "util/StrUtil.h"
 
+#include <unicode/uchar.h>
 #include <unicode/ucol.h>
+#include <unicode/utf8.h>
 
 #include <charconv>
 
@@ -99,6 +101,22 @@ std::string NumToCommaSplitString(int num) {
 std::string ForceUTF8Encode(std::string_view source) {
   HOTFIX(source);
   return ToUtf8(ToUtf16(source));
+}
+
+std::string_view Trim(std::string_view source) {
+  HOTFIX(source);
+  const char* text = source.data();
+  int begin = 0, end = int(source.size());
+  UChar32 letter;
+  for (int next = begin; next < end; begin = next) {
+    U8_NEXT(text, next, end, letter);
+    if (!u_isUWhiteSpace(letter)) break;
+  }
+  for (int next = end; next > begin; end = next) {
+    U8_PREV(text, begin, next, letter);
+    if (!u_isUWhiteSpace(letter)) break;
+  }
+  return source.substr(size_t(begin), size_t(end - begin));
 }
 
 int CompareTexts(std::string_view a, std::string_view b) {

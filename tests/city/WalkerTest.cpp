@@ -100,7 +100,7 @@ TEST_F(WalkerTest, TheTableSaysWhoWalks) {
       "CollidePriority:0 Layout:0 }\n";
   const auto walkers = [&](const std::string& rows) {
     LeaveTheStreets();
-    Refill(*TableDataMgr::GetTable<CityAnimationTable>(), rows);
+    Rows<CityAnimationTable>(rows);
     PatrolMgr::Instance()->Load();
     Do("advance 0.1");
     return Walking<Patrol>().size();

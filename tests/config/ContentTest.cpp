@@ -9,9 +9,14 @@
 #include "Tables.h"
 #include "config/AllianceTables.h"
 #include "config/CityTables.h"
+#include "config/CompanionTables.h"
+#include "config/GoldActivityTables.h"
+#include "config/LordTables.h"
 #include "config/PveTables.h"
+#include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TaskTables.h"
+#include "config/TextTables.h"
 #include "config/WelfareTables.h"
 
 using namespace KorvGame;
@@ -20,8 +25,8 @@ using google::protobuf::Message;
 
 namespace {
 
-// Columns by what they name. "?" also allows nothing (0, or an empty text); "|," takes the first of the "," fields of
-// every "|" entry, and ":1" the second.
+// Columns by what they name. "?" also allows nothing (0, -1 or an empty text); "|," takes the first of the "," fields
+// of every "|" entry.
 const std::pair<const char*, const char*> kLinks[] = {
     {"ItemPB.ID",
      "ItemField.ItemID EquipLvPB.ID EquipLvPB.NeedItems|, EquipLvPB.NeedEquip|,? UnionShopPB.Itemid TradePB.ID "
@@ -29,7 +34,9 @@ const std::pair<const char*, const char*> kLinks[] = {
      "DonateField.ItemID WorldResPB.Type NewPlayerGiftPB.Gift OnLineGiftPB.Gift SignInGiftPB.Gift HeroExpPB.Reward? "
      "LionLvPB.Reward? TalentGroupTypePB.OpenNeed,?"},
     {"ShopPB.ID", "ItemPB.ShopID?"},
+    {"ItemPB.Subtypes", "CityGainPB.ItemSubtypes"},
     {"BuffPB.Name", "ItemPB.GetBuff?"},
+    {"BuffPB.Type", "CityGainPB.ID BuffPB.MutexType?"},
     {"AttributePB.Index",
      "AddAttributeField.Name EquipGroupAddAttr.attr_name EquipLvPB.Attrs|, TalentTechLevelPB.Attr, BuildGloryPB.Info "
      "BuildLvPB.BaseBuildInfor|? BuildLvPB.MoreBuildInfor|? BuildLvPB.BuildingUpgradingAttributes "
@@ -52,6 +59,8 @@ const std::pair<const char*, const char*> kLinks[] = {
     {"PaymentPB.ID",
      "RechargeGoldPB.ID FirstRechargePB.ID MonthCardPB.ID SuperGiftPB.ID DiscountsGiftDailyPB.ID SubscribeTypePB.ID "
      "EventMallPB.ID FestivalGiftPB.ID"},
+    {"PaymentPB.Cny", "RechargeAccumulativePB.Cny?"},
+    {"CurrencyBasePB.StandardPrice", "PaymentPB.Price"},
     {"SuperGiftTypePB.Type", "SuperGiftPB.Type"},
     {"TechTypePB.TechID", "TechTypePB.ChildNode"},
     {"TechLevelPB.ID", "TechTypePB.OpenTech"},
@@ -60,9 +69,13 @@ const std::pair<const char*, const char*> kLinks[] = {
     {"LionCharacterPB.ID", "LionCharacterLvPB.Type LionTypePB.InitCharacter"},
     {"LionSkillTypePB.ID", "LionLvPB.UnlockSkillID? LionSkillLvPB.Type"},
     {"EquipPartPB.Type", "EquipLvPB.PartType"},
+    {"EquipLvPB.ID", "EquipGroupPB.EquipId"},
+    {"UnionNormalGradePB.ID", "UnionGradeNumPB.Num"},
     {"UnionPermissionPB.ID", "UnionNormalGradePB.Permission UnionNormalGradePB.LookPermission"},
     {"ActivityDataPB.ID", "ActivityExchangePB.Type ActivityAccumulateCostPB.Type ActivityResTowerPB.ID"},
+    {"GoldActivityPB.Type", "GoldActivityRewardPB.SubType?"},
     {"TaskPB.ID", "TaskPB.Nextid"},
+    {"NotificationTypePB.ID", "NotificationTypePB.NotificationType"},
     {"NewbieGuideSubPB.ID", "NewbieGuidePB.Item"},
     {"LanguagePB.Key",
      "ErrorCodePB.Content DescPB.DescKey BuildPB.Name BuildPB.Txt BuildLvPB.BaseInforDesc|? "
@@ -87,6 +100,31 @@ const std::pair<const char*, const char*> kLinks[] = {
      "ActivitySevenPB.Typetxt_key "
      "ActivitySevenPB.SubKey ActivityAccumulateCostPB.key GiftGradePB.Name GiftGradePB.Note WishTreeTypePB.WishingTips "
      "NewPlayerGiftPB.Name SignInGiftPB.Day WelfarePB.Name WelfarePB.Desc"},
+};
+
+// What the fields of a constant's entries name.
+const std::pair<const char*, std::vector<const char*>> kConstants[] = {
+    {"marchrecall", {"ItemPB.ID"}},
+    {"recall_group_cfg_id", {"ItemPB.ID"}},
+    {"power_into_item_cfg_id", {"ItemPB.ID"}},
+    {"spy_magic_ore_item", {"ItemPB.ID"}},
+    {"talent_reset", {"ItemPB.ID"}},
+    {"activation_price", {"ItemPB.ID"}},
+    {"guide_soldiers_reward", {"ItemPB.ID"}},
+    {"resource_exchange_payitem", {"ItemPB.ID"}},
+    {"build_res_reduce_without", {"ItemPB.ID", "ItemPB.ID"}},
+    {"magic_investment_march_soldier", {"SoldierPB.ID"}},
+    {"resbuild_upspeed_items", {"BuildPB.ID", "ItemPB.ID"}},
+    {"resbuild_produce_items", {"BuildPB.ID", "ItemPB.ID", "AttributePB.ID", "AttributePB.ID"}},
+    {"restower_king_buff", {"ItemPB.ID", "AttributePB.Index"}},
+    {"quick_produce_item", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"trace_at_once_item_type", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"trap_at_one_item_type", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"heal_item_type", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"research_item_type", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"forge_equip_item_type", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"marchspeedup", {"ItemPB.Type", "ItemPB.Subtypes"}},
+    {"rally_marchspeedup", {"ItemPB.Type", "ItemPB.Subtypes"}},
 };
 
 // Rows that code asks for by number: "a-b" stands for all between.
@@ -209,7 +247,7 @@ TEST_F(Content, WhatARowNamesIsThere) {
       const std::string name = column.substr(0, column.find_first_of("|,?"));
       EXPECT_TRUE(optional || values.count(name)) << "no row has " << name;
       for (auto& cell : values[name]) {
-        if (optional && (cell.empty() || cell == "0")) continue;
+        if (optional && (cell.empty() || cell == "0" || cell == "-1")) continue;
         for (auto& entry : list ? Split(cell, '|') : std::vector{cell})
           if (const std::string id = fields ? entry.substr(0, entry.find(',')) : entry; !there.count(id))
             lost.insert(name + " = " + id);
@@ -217,6 +255,66 @@ TEST_F(Content, WhatARowNamesIsThere) {
     }
   }
   EXPECT_THAT(lost, testing::IsEmpty());
+}
+
+TEST_F(Content, WhatAConstantNamesIsThere) {
+  CollectAll();
+  ASSERT_THAT(TableDataMgr::Instance()->LoadNow(folder), testing::IsEmpty());
+  for (auto& [name, columns] : kConstants)
+    for (auto& entry : Split(TableDataMgr::GetTable<ArgsTable>()->GetDataByName(name)->value(), '|')) {
+      const auto fields = Split(entry, ',');
+      ASSERT_GE(fields.size(), columns.size()) << name;
+      for (size_t i = 0; i < columns.size(); ++i) EXPECT_THAT(values[columns[i]], testing::Contains(fields[i])) << name;
+    }
+}
+
+// Some cells name one thing or another, by what stands beside them.
+TEST_F(Content, TasksAndTheGuideLeadSomewhere) {
+  ASSERT_THAT(TableDataMgr::Instance()->LoadNow(folder), testing::IsEmpty());
+  auto* texts = TableDataMgr::GetTable<LanguageTable>();
+  auto* kinds = TableDataMgr::GetTable<BuildTable>();
+  const auto jumps = [&](const std::string& place) {
+    const int number = std::stoi(place);
+    return number > 100 || kinds->GetData(number);
+  };
+  for (auto& task : TableDataMgr::GetTable<TaskTable>()->GetAllData()) {
+    EXPECT_TRUE(jumps(task->jump())) << task->id();
+    for (auto& key : Split(task->show().substr(0, task->show().find('|')), ','))
+      EXPECT_TRUE(texts->GetData(key)) << task->id();
+  }
+  for (auto& task : TableDataMgr::GetTable<DailyTaskTable>()->GetAllData())
+    EXPECT_TRUE(jumps(task->jumpposition())) << task->id();
+  for (auto& node : TableDataMgr::GetTable<NewbieGuideTable>()->GetAllData())
+    EXPECT_TRUE(!node->has_paramettwo() || kinds->GetData(node->paramettwo().key())) << node->id();
+  for (auto& step : TableDataMgr::GetTable<NewbieGuideSubTable>()->GetAllData()) {
+    constexpr int kText = 1, kPlot = 3, kBuilding = 4;
+    const std::string& target = step->parametone();
+    const int speaker = step->paramettwo().value();
+    if (step->paramettype() == kText) {
+      EXPECT_TRUE(texts->GetData(target)) << step->id();
+      EXPECT_TRUE(!speaker || TableDataMgr::GetTable<NpcTable>()->GetData(speaker)) << step->id();
+    }
+    if (step->paramettype() == kPlot) {
+      EXPECT_TRUE(TableDataMgr::GetTable<BuildPositionTable>()->GetData(std::stoi(target)));
+    }
+    if (step->paramettype() == kBuilding) EXPECT_TRUE(kinds->GetData(std::stoi(target))) << step->id();
+  }
+}
+
+// A level's row has the number of what is raised with two digits behind it.
+template <class Types, class Levels, class Id>
+void ExpectLevels(Id id) {
+  for (auto& type : TableDataMgr::GetTable<Types>()->GetAllData())
+    for (int lv = 1; lv <= type->maxlv(); ++lv)
+      EXPECT_TRUE(TableDataMgr::GetTable<Levels>()->GetData(((*type).*id)() * 100 + lv)) << lv;
+}
+TEST_F(Content, WhatCanBeRaisedHasAllItsLevels) {
+  using namespace PB::Table;
+  ASSERT_THAT(TableDataMgr::Instance()->LoadNow(folder), testing::IsEmpty());
+  ExpectLevels<TechTypeTable, TechLevelTable>(&TechTypePB::techid);
+  ExpectLevels<UnionTechTypeTable, UnionTechLevelTable>(&UnionTechTypePB::techid);
+  ExpectLevels<TalentTechTypeTable, TalentTechLevelTable>(&TalentTechTypePB::id);
+  ExpectLevels<LionSkillTypeTable, LionSkillLvTable>(&LionSkillTypePB::id);
 }
 
 TEST_F(Content, RowsThatCodeAsksForAreThere) {
@@ -285,4 +383,5 @@ TEST_F(Content, TablesHaveTheShapeThatWindowsExpect) {
   auto* feasts = TableDataMgr::GetTable<FestivalGiftTable>();
   EXPECT_GE(feasts->GetDataByState(11).size(), 2u);
   EXPECT_GE(feasts->GetDataByState(12).size(), 3u);
+  EXPECT_EQ(TableDataMgr::GetTable<GoldTurntableRewardTable>()->GetCount(), 5);
 }

@@ -99,7 +99,10 @@ TEST_F(Loading, ANewLoadTakesThePlaceOfOneThatStillRuns) {
   tables->Load(done, moved);
   Frames(129);
   ASSERT_EQ(requests.size(), 139u);
-  for (auto& request : requests) request.Answer();
+  for (size_t i = 10; i < 139; ++i) requests[i].Answer(i == 12 ? FileOf<ArgsData>("argsPB{ID:1 Value:'new'}") : "");
+  EXPECT_THAT(results, ElementsAre(true));
+  for (size_t i = 0; i < 10; ++i) requests[i].Answer(i == 2 ? FileOf<ArgsData>("argsPB{ID:1 Value:'old'}") : "");
+  EXPECT_EQ(TableDataMgr::GetTable<ArgsTable>()->GetData(1)->value(), "new");
   EXPECT_THAT(results, ElementsAre(true));
   EXPECT_EQ(progress.size(), 129u);
 }
@@ -111,5 +114,12 @@ TEST_F(Loading, ATableIsEmptyWhileItLoads) {
   EXPECT_EQ(items->GetCount(), 0);
   requests[0].Answer(FileOf<ItemData>("itemPB{ID:1} itemPB{ID:2}"));
   EXPECT_EQ(items->GetCount(), 2);
-  EXPECT_EQ(TableDataMgr::GetTable<AIHelpSettingTable>()->GetDataByName("url"), nullptr);
+}
+
+TEST_F(Loading, TheFirstTableOfAClassStaysAndUnknownOnesAreEmpty) {
+  auto* items = TableDataMgr::GetTable<ItemTable>();
+  tables->AddTable(std::make_shared<ItemTable>(), false);
+  EXPECT_EQ(TableDataMgr::GetTable<ItemTable>(), items);
+  TableDataMgr::GetTable<AIHelpSettingTable>()->Decode(FileOf<AIHelpSettingData>("aiHelpSettingPB{ID:1}"));
+  EXPECT_EQ(TableDataMgr::GetTable<AIHelpSettingTable>()->GetCount(), 0);
 }

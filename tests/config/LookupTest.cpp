@@ -15,6 +15,7 @@
 #include "config/TextTables.h"
 #include "config/WorldTables.h"
 #include "util/FromAbove.h"
+#include "util/LuaEnvironment.h"
 #include "util/Random.h"
 
 using namespace KorvGame;
@@ -69,12 +70,31 @@ TEST(Table, KeysMayBeOtherColumns) {
   EXPECT_EQ(Filled<LanguageTable>("row{Key:'Gold' English:'Gold'}")->GetData("Gold")->english(), "Gold");
   EXPECT_THAT(log.Take(), ElementsAre("ReconCostPB Level=1 Not Find!"));
 
-  struct Misnamed : TableBase<ItemPB, ItemData> {
+  struct Misnamed : TableBase<ItemPB, ItemData, Misnamed> {
     std::string GetKeyName() const override { return "Name"; }
   };
   auto misnamed = Filled<Misnamed>("row{ID:1} row{ID:2}");
   EXPECT_THAT(log.Take(), ElementsAre("ItemPB Is Not Find Name Property"));
   EXPECT_EQ(misnamed->GetCount(), 2);
+  EXPECT_TRUE(misnamed->Decode(""));  // a file without rows is a good one
+  EXPECT_THAT(log.Take(), IsEmpty());
+  misnamed->LoadTable(nullptr);
+  EXPECT_THAT(log.Take(), ElementsAre("ItemPB TableInit Error Data Is Null"));
+}
+
+TEST(Table, AScriptReplacesWhatAllTablesDoForOneAlone) {
+  auto items = Filled<ItemTable>("row{ID:1}");
+  auto shop = Filled<ShopTable>("row{ID:1}");
+  LuaEnvironment lua;
+  lua.DoString(R"lua(
+    emptied = 0
+    hotfix("ItemTable", "GetCount", function() return 40 end)
+    hotfix("ItemTable", "Destroy", function() emptied = emptied + 1; return own end))lua");
+  EXPECT_EQ(items->GetCount(), 40);
+  EXPECT_EQ(shop->GetCount(), 1);
+  items->Destroy();
+  shop->Destroy();
+  lua.DoString("assert(emptied == 1)");
 }
 
 // A row that somebody keeps outlives its table; names of the first load don't lead into the second.
@@ -116,6 +136,7 @@ TEST(Lookup, FindsRowsAndReportsMisses) {
       "row{ID:2 PropID{ItemID:7} NeedItem{Count:10}}");
   auto towers = Filled<KingdomBuildTable>("row{ID:70001} row{ID:70002} row{ID:70004}");
   auto links = Filled<AIHelpLinkTable>("row{ID:1 UIPath:'Forum'} row{ID:2 PrefabPath:'Mail Panel'}");
+  auto settings = Filled<AIHelpSettingTable>("row{ID:1 Name:' url\u3000'}");
   auto plan = Filled<UnionCityPlanTable>("row{ID:5 BuildID:40001} row{ID:6 BuildID:40001}");
   auto boxes = Filled<DailyTaskRewardTable>(
       "row{ID:1 Level:1 Points:60} row{ID:2 Level:1 Points:20} row{ID:3 Level:2 Points:60}");
@@ -155,6 +176,7 @@ TEST(Lookup, FindsRowsAndReportsMisses) {
   expect(Ids(links->GetDataByPath("Mail Panel")), "2");
   expect(number(links->IsShowAIHelp("")), "0");
   expect(Ids(links->GetDataByID(7)), "none", "AIHelpLinkPB AIHelpLinkPB ID=7 Not Find!");
+  expect(Ids(settings->GetDataByName("\u00a0url ")), "1");
   expect(Ids(plan->GetDataByBuildID(40001)), "5");
   expect(Ids(boxes->GetDataByLevelAndPoint(2, 60)), "3");
   expect(Ids(boxes->GetDataByLevelAndPoint(5, 20)), "none", "DailyTaskRewardPB level,point=5 Not Find!");

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 #include <google/protobuf/text_format.h>
 
-#include "config/TableBase.h"
+#include "config/TableDataMgr.h"
 
 namespace KorvGame {
 
@@ -26,11 +26,19 @@ std::shared_ptr<T> Filled(std::string rows) {
   return table;
 }
 
-template <class TablePB, class TableData, class Key>
-void Refill(TableBase<TablePB, TableData, Key>& table, std::string rows) {
+template <class T>
+void Refill(T& table, std::string rows) {
+  using TableData = typename T::File::element_type;
   const std::string& name = TableData::descriptor()->FindFieldByNumber(1)->name();
   for (size_t at = 0; (at = rows.find("row{", at)) != rows.npos; at += name.size()) rows.replace(at, 3, name);
   EXPECT_TRUE(table.Decode(FileOf<TableData>(rows)));
+}
+
+// Fills the game's own table.
+template <class T>
+void Rows(std::string rows) {
+  TableDataMgr::Instance();
+  Refill(*TableDataMgr::GetTable<T>(), std::move(rows));
 }
 
 struct LogLines {

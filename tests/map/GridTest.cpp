@@ -162,7 +162,7 @@ TEST_F(MapTest, TheGroundIsDressedAroundTheCamera) {
   ground()->LoadMapTerrian({});  // as after the next login
   Frames(5);
   EXPECT_EQ(World::ObjectCount(), loaded);
-  Refill(*TableDataMgr::GetTable<WorldIndividaulFuncTable>(), "row{ID:0 canClick:1} row{ID:1 canClick:0}");
+  Rows<WorldIndividaulFuncTable>("row{ID:0 canClick:1} row{ID:1 canClick:0}");
 
   EnterMap();
   const auto standing = [] { return MapRoot::MapTerrianRoot->ChildCount(); };

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 class MarchQueueTest : public HeadlessApp {
  protected:
   MarchQueueTest() {
-    Refill(*TableDataMgr::GetTable<WorldQueueTable>(), R"(
+    Rows<WorldQueueTable>(R"(
         row{ID:1 Action:1002 Step:1} row{ID:2 Action:1002 Step:3} row{ID:3 Action:1010 Step:2} row{ID:4 Action:1001 Step:2})");
   }
   static MarchQueue March(int id, MarchActionType action, MapEntityType target, int kind = 0,

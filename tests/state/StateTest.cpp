@@ -18,11 +18,6 @@ using testing::ElementsAre;
 namespace {
 
 template <class T>
-void Rows(const std::string& rows) {
-  Refill(*TableDataMgr::GetTable<T>(), rows);
-}
-
-template <class T>
 T Parsed(const std::string& text) {
   T message;
   google::protobuf::TextFormat::Parser parser;

@@ -12,7 +12,7 @@ class Audio : public HeadlessApp {
  protected:
   Audio() {
     Debuger::EnableLog = true;
-    Refill(*TableDataMgr::GetTable<SoundsTable>(), R"(
+    Rows<SoundsTable>(R"(
       row{ ID:2 ResName:"music_city" LoopType:2 } row{ ID:3 ResName:"music_worldmap" LoopType:2 }
       row{ ID:4 ResName:"ui_close" LoopType:1 } row{ ID:5 ResName:"ui_open" LoopType:1 }
       row{ ID:13 ResName:"ui_warn" LoopType:2 } row{ ID:14 ResName:"no such file" LoopType:1 })");

@@ -16,8 +16,7 @@ using testing::ElementsAre;
 
 struct BlockTest : Windows {
   BlockTest() {
-    Refill(*TableDataMgr::GetTable<ItemTable>(),
-           "row{ID:5 Name:'Apple' Icon:'item_apple' Quality:3 ArtFont:'1K'} row{ID:6 Name:'Pear' Quality:7}");
+    Rows<ItemTable>("row{ID:5 Name:'Apple' Icon:'item_apple' Quality:3 ArtFont:'1K'} row{ID:6 Name:'Pear' Quality:7}");
     SceneObject* window =
         mgr->PushUI(Write("Bowl", "window full panel UIBase\nBlock  use=UI/Common/BlockItem at=0,0"), UIMgr::Layer::UI)
             ->Object();

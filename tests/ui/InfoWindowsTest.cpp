@@ -115,8 +115,7 @@ TEST_F(InfoWindows, TheWayBackLeadsToTheBuildingAndTheCrossAwayFromIt) {
 }
 
 TEST_F(InfoWindows, HelpExplainsOneWordAfterTheOther) {
-  Refill(*TableDataMgr::GetTable<DescTable>(),
-         "row{ ID:1 Key:'Defense' DescKey:'Yes' } row{ ID:2 Key:'Tax' DescKey:'No' }");
+  Rows<DescTable>("row{ ID:1 Key:'Defense' DescKey:'Yes' } row{ ID:2 Key:'Tax' DescKey:'No' }");
   const auto ask = [](const std::string& key) {
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_HELP_WINDOW, key);
   };

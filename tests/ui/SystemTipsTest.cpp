@@ -27,7 +27,7 @@ using PB::Proto::Mail, PB::Proto::TechInfo;
 class SystemTips : public Windows {
  protected:
   SystemTips() {
-    Refill(*TableDataMgr::GetTable<LanguagetwoTable>(), R"(
+    Rows<LanguagetwoTable>(R"(
       row{Key:"Tips_Txt01" English:"{1} researched to {0}"} row{Key:"Tips_Txt02" English:"{1} {0} trained"}
       row{Key:"Tips_Txt03" English:"{1} {0} forged"}        row{Key:"Tips_Txt04" English:"{0} points"}
       row{Key:"Tips_Txt05" English:"scouted {0}"}           row{Key:"Tips_Txt06" English:"{0} caught the scout"}
@@ -35,13 +35,13 @@ class SystemTips : public Windows {
       row{Key:"Tips_Txt11" English:"won against {0}"}       row{Key:"Tips_Txt14" English:"lost to {0}"}
       row{Key:"Tips_Txt15" English:"{1} at {0}"}            row{Key:"Tips_Txt16" English:"{0} built"}
       row{Key:"Tips_Txt19" English:"{0} used"}              row{Key:"Buy_Success" English:"bought"})");
-    Refill(*TableDataMgr::GetTable<BuildLvTable>(), R"(
+    Rows<BuildLvTable>(R"(
       row{ID:901 BuildType:9 lv:1} row{ID:902 BuildType:9 lv:2} row{ID:1403 BuildType:14 lv:3})");
-    Refill(*TableDataMgr::GetTable<SoldierTable>(), R"(row{ID:7 Name:"Riders" Lv:2})");
-    Refill(*TableDataMgr::GetTable<TechTypeTable>(), R"(row{TechID:5 NameKey:"Farming"})");
-    Refill(*TableDataMgr::GetTable<WorldTable>(), R"(row{ID:30 Name:"Wolves" lv:4})");
-    Refill(*TableDataMgr::GetTable<EquipLvTable>(), R"(row{ID:50 Lv:3})");
-    Refill(*TableDataMgr::GetTable<ItemTable>(), R"(
+    Rows<SoldierTable>(R"(row{ID:7 Name:"Riders" Lv:2})");
+    Rows<TechTypeTable>(R"(row{TechID:5 NameKey:"Farming"})");
+    Rows<WorldTable>(R"(row{ID:30 Name:"Wolves" lv:4})");
+    Rows<EquipLvTable>(R"(row{ID:50 Lv:3})");
+    Rows<ItemTable>(R"(
       row{ID:1 Name:"Food" Type:0} row{ID:2 Name:"Potion" Type:1} row{ID:3 Name:"Chest" Type:1 Params{}}
       row{ID:50 Name:"Sword" Type:3})");
     type_ = Above::CityMgr::GetTypeNameByPID.Fill([](int position) { return position < 20 ? "Barracks" : ""; });

@@ -17,11 +17,11 @@ namespace {
 class Texts : public HeadlessApp {
  protected:
   Texts() {
-    Refill(*TableDataMgr::GetTable<LanguageTable>(), R"(
+    Rows<LanguageTable>(R"(
       row{ Key:"Hello" English:"Hello" German:"Hallo" Turkish:"iyi" Arabic:"مرحبا" TraditionalChinese:"您好" }
       row{ Key:"Both" English:"first" German:"erst" }
       row{ Key:"UnionLvReq" English:"Level" German:"Stufe" })");
-    Refill(*TableDataMgr::GetTable<LanguagetwoTable>(), R"(
+    Rows<LanguagetwoTable>(R"(
       row{ Key:"Both" English:"second" })");
   }
   ~Texts() override { setenv("LC_ALL", "C", 1); }
@@ -81,7 +81,7 @@ TEST_F(Texts, OfBadgesAttributesAndNames) {
   const std::pair<int, const char*> badges[] = {{-1, ""}, {0, ""}, {1, "1"}, {99, "99"}, {100, "99[sup]+[-]"}};
   for (auto [number, text] : badges) EXPECT_EQ(UIUtil::IntToMax99String(number), text);
 
-  Refill(*TableDataMgr::GetTable<AttributeTable>(), R"(
+  Rows<AttributeTable>(R"(
     row{ ID:1 Index:"Speed" IsPercent:1 } row{ ID:2 Index:"Load" IsPercent:0 })");
   const std::tuple<const char*, int, const char*> attributes[] = {
       {"Speed", 1250, "+12.5%"}, {"Speed", 1000, "+10%"}, {"Speed", 0, "0%"}, {"Speed", -50, "-0.5%"},
@@ -110,8 +110,8 @@ TEST_F(Texts, CutToOneLine) {
 }
 
 TEST_F(Texts, PricesByChannel) {
-  Refill(*TableDataMgr::GetTable<PaymentTable>(), R"(row{ ID:7 Price:"99.99" } row{ ID:8 Price:"1.5" })");
-  Refill(*TableDataMgr::GetTable<CurrencyBaseTable>(), R"(
+  Rows<PaymentTable>(R"(row{ ID:7 Price:"99.99" } row{ ID:8 Price:"1.5" })");
+  Rows<CurrencyBaseTable>(R"(
     row{ ID:1 StandardPrice:"99.99" THPrice:"3500" VNPrice:"2300000" IDPrice:"1000" YLPrice:"500" })");
   struct Case {
     ChannelType channel;

@@ -192,7 +192,7 @@ TEST_F(WindowTest, FramesHaveTitlesAndMasks) {
 }
 
 TEST_F(WindowTest, WindowsWithAHelpLinkGetAButtonForIt) {
-  Refill(*TableDataMgr::GetTable<AIHelpLinkTable>(), R"(row{ ID:1 UIPath:"mail_help" ShowType:1 PrefabPath:"Full" })");
+  Rows<AIHelpLinkTable>(R"(row{ ID:1 UIPath:"mail_help" ShowType:1 PrefabPath:"Full" })");
   std::string opened;
   UIBase::OpenHelpPage = [&](const std::string& page) { opened = page; };
   auto* full = mgr->PushUI("Test/Full", Layer::UI);

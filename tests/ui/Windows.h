@@ -21,6 +21,7 @@ class Windows : public HeadlessApp {
   Windows() {
     Debuger::EnableLog = true;
     AppFacade::Instance();
+    TableDataMgr::Instance();
     for (ITable* table : std::initializer_list<ITable*>{
              TableDataMgr::GetTable<SoundsTable>(), TableDataMgr::GetTable<LanguageTable>(),
              TableDataMgr::GetTable<LanguagetwoTable>(), TableDataMgr::GetTable<ArgsTable>()}) {

@@ -92,13 +92,15 @@ struct Thing : Bindable {
   }
 };
 
-template <class Row, class File, class Key>
+template <class Row, class Self, class Key>
 struct Shelf : Bindable {
   int GetData(Key id) {
     HOTFIX(this, id);
     return 0;
   }
 };
+struct Books : Shelf<Point, Books, int> {};
+struct Jars : Shelf<Point, Jars, int> {};
 
 }  // namespace
 
@@ -121,6 +123,7 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
     hotfix("Thing", "Answer", function(self) return function(n) return n * n end end)
     hotfix("Thing", "Middle", function(self, a, b) return b end)
     hotfix("Shelf", "GetData", function(self, id) return id + 1 end)
+    hotfix("Jars", "GetData", function(self, id) return id + 2 end)
     hotfix("Thing", "Grow(int)", function(self, by)
       self.LuaExtendtionDic.grown = (self.LuaExtendtionDic.grown or 0) + by
       if self.LuaExtendtionDic.grown > 5 then return own end
@@ -140,7 +143,8 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
   EXPECT_EQ(t.Ask([](int n) { return n + 100; }), 105);
   EXPECT_EQ(t.Answer()(6), 36);
   EXPECT_EQ(t.Middle({1, 2}, {3, 4}).y, 4);
-  EXPECT_EQ((Shelf<int, Point, int>().GetData(6)), 7);
+  EXPECT_EQ(Books().GetData(6), 7);
+  EXPECT_EQ(Jars().GetData(6), 8);  // what a class inherits can be replaced for it alone
 
   t.Grow(3);  // kept from happening
   t.Grow("four");
