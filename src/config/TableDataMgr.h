@@ -54,8 +54,14 @@ class TableDataMgr : public Singleton<TableDataMgr> {
   std::vector<std::string> LoadNow(const std::string& folder);
   std::vector<ITable*> All() const;  // in the order of loading
 
-  bool TablePreLoadComplete() const { return preLoadComplete_; }
-  void SetTablePreLoadComplete(bool done) { preLoadComplete_ = done; }
+  bool TablePreLoadComplete() const {
+    HOTFIX(this);
+    return preLoadComplete_;
+  }
+  void SetTablePreLoadComplete(bool done) {
+    HOTFIX(this, done);
+    preLoadComplete_ = done;
+  }
 
   void ClearAllTable();
 
