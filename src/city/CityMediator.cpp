@@ -33,9 +33,6 @@ KORV_MEDIATOR(CityMediator)
 
 namespace {
 
-constexpr const char* kFloorEffect = "Prefabs/Effect/Scene/City/EF_clikinfloor";
-constexpr const char* kHealEffect = "Prefabs/Effect/Scene/City/EF_healspark_1";
-constexpr const char* kIdleEffect = "Prefabs/Effect/Scene/City/BuildIdle";
 constexpr int kFoodTab = 1101;
 
 std::optional<int> PositionOf(const std::string& name) {
@@ -131,7 +128,7 @@ void CityMediator::OnClick(Vec2 point, SceneObject* hit) {
 void CityMediator::OnClickGround(Vec2 point, SceneObject* ground) {
   HOTFIX(this, point, ground);
   const Vec3 place = GameCameraMgr::Instance()->ScreenPosToWorldPos(point);
-  EffectMgr::Instance()->PlayOnceEffect(kFloorEffect, ground, {place.x, place.y, -1}, 0.35f);
+  EffectMgr::Instance()->PlayOnceEffect(EffectName::CityClick, ground, {place.x, place.y, -1}, 0.35f);
   SendNotification(NotifyPublic::HIDE_BUILD_FUNCTION);
 }
 
@@ -315,12 +312,12 @@ void CityMediator::HandleHurtSoldier(bool isHurt) {
   SceneObject* place = hospital->EntityVO()->EntityTrans.Get();
   EffectMgr* effects = EffectMgr::Instance();
   if (isHurt) {
-    effects->AddEffect(kHealEffect, place, {0, 0, -0.01f});
-    if (!hospital->EntityVO()->IsLocked) effects->RemoveEffect(kIdleEffect, place);
+    effects->AddEffect(EffectName::HaveHurtSoldier, place, {0, 0, -0.01f});
+    if (!hospital->EntityVO()->IsLocked) effects->RemoveEffect(EffectName::BuildIdle, place);
     SendNotification(NotifyPublic::OWN_HURT_SOLDIER);
   } else {
-    effects->AddEffect(kIdleEffect, place, {0, 0, -1});
-    effects->RemoveEffect(kHealEffect, place);
+    effects->AddEffect(EffectName::BuildIdle, place, {0, 0, -1});
+    effects->RemoveEffect(EffectName::HaveHurtSoldier, place);
   }
 }
 

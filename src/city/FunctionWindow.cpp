@@ -33,8 +33,10 @@ const CityEntityVOPtr& FunctionWindow::GetBuildingEntityVO() const {
 void FunctionWindow::IntiItemView(const CityEntityVOPtr& vo, const Buttons& buttons) {
   HOTFIX(this, vo, buttons);
   entityVo = vo;
-  entityViewPosition = vo->Position - Vec3{0, 0, 2};
-  Trans()[BuildingName].SetText(UIUtil::XLAT(vo->BuildData->name(), /*isBold=*/true));
+  if (vo) {
+    entityViewPosition = vo->Position - Vec3{0, 0, 2};
+    Trans()[BuildingName].SetText(UIUtil::XLAT(vo->BuildData->name(), /*isBold=*/true));
+  }
   Trans()[Background].SetActiveSelf(buttons.size() > 1);
   for (size_t i = 0; i < std::max(buttons.size(), itemList.size()); ++i) {
     if (i == itemList.size()) itemList.push_back(Trans()[FunctionItem].gameObject()->Copy(Object()));
@@ -53,7 +55,9 @@ void FunctionWindow::InstantiateItem(SceneObject* item, const WorldButtonPB& but
   item->SetLocalPosition(GetItemPosition(count, index));
   item->SetLocalScale({0.9f, 0.9f, 0.9f});
   item->SetActive(true);
-  item->GetOrAdd<KorvGame::FunctionItem>()->InitView(button, entityVo);
+  auto* face = item->GetOrAdd<KorvGame::FunctionItem>();
+  if (!entityVo) return Debuger::LogError("FunctionWindow InstantiateItem() entityVO is null!");
+  face->InitView(button, entityVo);
 }
 
 Vec3 FunctionWindow::GetItemPosition(int count, int index) {
@@ -76,7 +80,7 @@ void FunctionWindow::Follow() {
 void FunctionWindow::InitTime() {
   HOTFIX(this);
   TimeDataMgr::Instance()->OnTimerEvent.Remove({this, &FunctionWindow::OnTimer});
-  timeInfo = entityVo->Type == BuildType::GoldMine ? entityVo->WorkTimeInfo : nullptr;
+  timeInfo = entityVo && entityVo->Type == BuildType::GoldMine ? entityVo->WorkTimeInfo : nullptr;
   Trans()[TimeSprite].SetActiveSelf(bool(timeInfo));
   if (!timeInfo) return;
   _timeXLAT = UIUtil::XLAT("Remain");

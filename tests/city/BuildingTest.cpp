@@ -86,6 +86,44 @@ TEST_F(BuildingTest, TheCastleGrows) {
   EXPECT_THAT(errors, IsEmpty());
 }
 
+// Of kinds that work, and of those that only yield; hospitals have sparks while somebody lies there.
+TEST_F(BuildingTest, WhatGoesOnIsSeenAndTold) {
+  struct Case {
+    int kind, level, state;
+    bool isLocked;
+    const char* effect;  // "": none
+    std::vector<std::string> told;
+    bool isHurt = false;
+  };
+  const std::vector<std::string> none, work{"BUILD_PRODUCT"}, built{"BUILD_CONSTRUCT"}, raised{"BUILD_UPGRADE"};
+  for (const Case& c : std::initializer_list<Case>{{19, 0, 1, false, "BuildWork06", built},
+                                                   {10, 3, 1, false, "BuildWork05", raised},
+                                                   {10, 3, 0, false, "BuildIdle", none},
+                                                   {10, 3, 0, true, "", none},
+                                                   {23, 3, 0, false, "BuildIdle", none},
+                                                   {23, 3, 0, false, "EF_healspark_1", none, true},
+                                                   {19, 3, 0, false, "", none},
+                                                   {19, 3, 4, false, "", none},
+                                                   {35, 3, 4, true, "", none},
+                                                   {35, 3, 4, false, "", work},
+                                                   {10, 3, 4, false, "", work}}) {
+    SCOPED_TRACE(Format("{0} {1} {2}", c.kind, c.state, c.isLocked));
+    UserDataMgr::Instance()->SetIsOwnHurtSoldier(c.isHurt);
+    Heard();
+    BuildInfo info = Building(501, c.kind * 100 + c.level, kFarm, c.state, 600);
+    info.set_is_locked(c.isLocked);
+    Tell(info);
+    std::string effects;
+    const SceneObject* building = At(kFarm).EntityTrans.Get();
+    for (const char* name : {"BuildWork05", "BuildWork06", "BuildIdle", "EF_healspark_1"})
+      if (building->Find(name)) effects += name;
+    EXPECT_EQ(effects, c.effect);
+    std::erase_if(heard, [](auto& name) { return !name.starts_with("BUILD_"); });
+    EXPECT_EQ(heard, c.told);
+    Tell(Building(501, c.kind * 100 + c.level, kFarm, BuildInfo::DISMANTLING, 0));
+  }
+}
+
 TEST_F(BuildingTest, WorkThatWasCalledOffIsNoSuccess) {
   using testing::Contains, testing::Not, testing::EndsWith;
   const int castle = At(kCastle).ServerID();

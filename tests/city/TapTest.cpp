@@ -5,6 +5,7 @@
 #include "city/BuildingVO.h"
 #include "city/CityFSMComponent.h"
 #include "city/CityNotifyPublic.h"
+#include "city/CitySceneController.h"
 
 namespace KorvGame {
 namespace {
@@ -117,6 +118,37 @@ TEST_F(TapTest, ALockedBuildingOpensOnceTheCastleIsHighEnough) {
   UserDataMgr::Instance()->SetCastleLv(needed);
   TapBuilding(plot);
   EXPECT_THAT(asked, testing::Contains(int(PB::Proto::UnlockBuildingReq::ID)));
+}
+
+TEST_F(TapTest, ARequirementLeadsToItsBuilding) {
+  const auto jump = [this](BuildType type) {
+    sent.clear();
+    Send(CityNotifyPublic::BUILD_DEMAND_JUMP, type);
+    return sent;
+  };
+  EXPECT_THAT(jump(BuildType::Castle), ElementsAre("ShowBuildFunction"));
+  EXPECT_THAT(jump(BuildType::Infantry), ElementsAre("ShowBuildConstruct"));  // to its free plot
+  Send(NotifyPublic::SHOW_MAIN_WIN);
+  CityMgr::SetAreaActive(1001, false);
+  EXPECT_THAT(jump(BuildType::Infantry), IsEmpty());
+}
+
+// What was unlocked before he came is shown to him, one at a time.
+TEST_F(TapTest, UnlockedBuildingsArePresented) {
+  const auto idOf = [](BuildType type) { return CityMgr::GetEntitySingle(type)->EntityVO()->ServerID(); };
+  auto& waiting = CitySceneController::Instance()->UnLockBuild;
+  waiting = {idOf(BuildType::Prison), 9999, idOf(BuildType::Castle)};
+  for (auto [left, isShown] : {std::pair(2u, true), {1u, false}, {0u, true}, {0u, false}}) {
+    GameCameraMgr::Instance()->ClearTransition();
+    Send(std::string_view("SCENE_COMPLETE"));
+    EXPECT_EQ(waiting.size(), left);
+    EXPECT_EQ(GameCameraMgr::Instance()->IsTransition(), isShown) << left;
+  }
+
+  PB::Proto::UnlockBuildingPush push;
+  push.set_id(idOf(BuildType::Prison));
+  Push(push);
+  EXPECT_TRUE(GameCameraMgr::Instance()->IsTransition());
 }
 
 }  // namespace
