@@ -76,7 +76,8 @@ void ResFieldProxy::ParseArgs() {
   HOTFIX(this);
   const std::string text = Constant("res_field_notify_threshold");
   float threshold = 0;
-  if (std::from_chars(text.data(), text.data() + text.size(), threshold).ec == std::errc())
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data(), end, threshold).ptr == end && std::isfinite(threshold) && !text.empty())
     ResFieldNotifyThreshold = threshold;
   else
     Debuger::LogError("res_field_notify_threshold can't be read: {0}", text);

@@ -32,10 +32,10 @@ const Resource* Find(int type) {
   return nullptr;
 }
 
-constexpr int kKinds[] = {ItemSubType::Food,         ItemSubType::Wood,     ItemSubType::Iron,
-                          ItemSubType::Silver,       ItemSubType::LordExp,  ItemSubType::LionExp,
-                          ItemSubType::LordPhyPower, ItemSubType::LionEvil, ItemSubType::WishTreeStone,
-                          ItemSubType::PveTrialStone};
+constexpr int kKinds[] = {ItemSubType::unDefined,     ItemSubType::Food,         ItemSubType::Wood,
+                          ItemSubType::Iron,          ItemSubType::Silver,       ItemSubType::LordExp,
+                          ItemSubType::LionExp,       ItemSubType::LordPhyPower, ItemSubType::LionEvil,
+                          ItemSubType::WishTreeStone, ItemSubType::PveTrialStone};
 
 }  // namespace
 
@@ -44,7 +44,6 @@ constexpr int kKinds[] = {ItemSubType::Food,         ItemSubType::Wood,     Item
 void ResSupplyDataMgr::InitData() {
   HOTFIX(this);
   resDic.Clear();
-  resDic.Set(ItemSubType::unDefined, {});
   for (int type : kKinds) resDic.Set(type, InitListData(type));
   for (int type : Above::QuickBuyUseDataMgr::GetOpenShoppingSubTypes())
     if (!resDic.Contains(type)) resDic.Set(type, InitListData(type));

@@ -105,6 +105,7 @@ class CityInfoMainMediator : public WindowMediator<CityInfoMainMediator, CityInf
     On(CityNotifyPublic::WB_CHENG_SHI_XIN_XI, &CityInfoMainMediator::HandleWBChengShiXinXi);
     On(NotifyPublic::QUERY_HERO_ATTR, &CityInfoMainMediator::HandleHeroAttrChange);
     On(NotifyPublic::UPDATE_ITEM_PUSH, &CityInfoMainMediator::HandleUpdateItemPush);
+    HOTFIX_CONSTRUCTED(this);
   }
 
   void HandleWBChengShiXinXi() {
@@ -169,7 +170,9 @@ void CityInfoItemBase::ShowValues(std::initializer_list<Row> rows) {
   for (const Row& row : rows) Trans()[row.value].SetText(DataUtil::NumberFormat(row.number) + row.unit);
 }
 
-CityInfoProductionItem::CityInfoProductionItem() : CityInfoItemBase("Production", {}) {}
+CityInfoProductionItem::CityInfoProductionItem() : CityInfoItemBase("Production", {}) {
+  HOTFIX_CONSTRUCTED(this);
+}
 void CityInfoProductionItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoProduceVO& vo = CityInfoDataCenter::Instance()->ProduceVO;
@@ -180,7 +183,9 @@ void CityInfoProductionItem::OnUpdateItem() {
 }
 
 CityInfoTroopItem::CityInfoTroopItem()
-    : CityInfoItemBase("Troops", {"TotalTroops", "CityTroops", "CityTrap", "CityHurtSoldier"}) {}
+    : CityInfoItemBase("Troops", {"TotalTroops", "CityTroops", "CityTrap", "CityHurtSoldier"}) {
+  HOTFIX_CONSTRUCTED(this);
+}
 void CityInfoTroopItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoTroopVO& vo = CityInfoDataCenter::Instance()->TroopVO;
@@ -191,7 +196,9 @@ void CityInfoTroopItem::OnUpdateItem() {
 }
 
 CityInfoWorkerItem::CityInfoWorkerItem()
-    : CityInfoItemBase("Worker", {"TotalWorker", "IdleWorker", "ProductionWorker"}) {}
+    : CityInfoItemBase("Worker", {"TotalWorker", "IdleWorker", "ProductionWorker"}) {
+  HOTFIX_CONSTRUCTED(this);
+}
 void CityInfoWorkerItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoWorkerVO& vo = CityInfoDataCenter::Instance()->WorkerVO;
@@ -199,7 +206,9 @@ void CityInfoWorkerItem::OnUpdateItem() {
 }
 
 CityInfoPowerItem::CityInfoPowerItem()
-    : CityInfoItemBase("Power", {"TotalPower", "BuildPower", "ResearchPower", "TroopPower"}) {}
+    : CityInfoItemBase("Power", {"TotalPower", "BuildPower", "ResearchPower", "TroopPower"}) {
+  HOTFIX_CONSTRUCTED(this);
+}
 void CityInfoPowerItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoPowerVO& vo = CityInfoDataCenter::Instance()->PowerVO;
