@@ -2,6 +2,8 @@
 
 #include "../TouchAreas.h"
 #include "CityTest.h"
+#include "config/BuffType.h"
+#include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"
 #include "events/Welfare.pb.h"
 #include "hud/FromAbove.h"
@@ -264,9 +266,16 @@ TEST_F(MainScreenTest, TheTipComesWithItsTask) {
 TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {
   const auto flying = [] {
     int count = 0;
-    for (SceneObject* child : Screen()->Object()->Find("ContainerTop/Resources")->Children())
-      count += child->Name().starts_with("HarvestFood") && child->ActiveSelf() &&
-               child->Child(0)->Get<Sprite>()->FinalAlpha() > 0.1f;
+    const Vec2 button = Screen()->Trans()[MainWindow::FoodBtn].gameObject()->LocalPosition();
+    for (SceneObject* child : Screen()->Object()->Find("ContainerTop/Resources")->Children()) {
+      if (!child->Name().starts_with("HarvestFood") || !child->ActiveSelf() ||
+          child->Child(0)->Get<Sprite>()->FinalAlpha() <= 0.1f)
+        continue;
+      ++count;
+      const Vec2 way = button - Vec2(child->LocalPosition());
+      const float turn = child->LocalRotation().z / 57.29578f;
+      EXPECT_NEAR(-std::sin(turn) * way.x + std::cos(turn) * way.y, way.Length(), 1);  // straight to the button
+    }
     return count;
   };
   for (int i = 0; i < 3; ++i) Tell(Building(501 + i, 1901, 301 + i));
@@ -318,6 +327,39 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
   Send(ChatNotifyPublic::MainUIRecvChatMsg, vo);
   EXPECT_EQ(Text(MainWindow::ChatContentRoot), "(ABC)[b]Eve:hello");
   Above::ChatMgr::GetRealShowText.Fill(before);
+}
+
+TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {
+  auto row = std::make_shared<PB::Table::BuffPB>();
+  row->set_type(int(BuffType::Vip));
+  auto buff = std::make_shared<GlobalBuff>();
+  buff->cfgTable = row;
+  buff->beginTime = TimeDataMgr::Instance()->ServerTime() - 10;
+  std::shared_ptr<GlobalBuff> vip;
+  using namespace Above;
+  const Answering find(GlobalBuffMgr::GetGlobalBuff, [&](int id) { return id == 5 ? buff : nullptr; });
+  const Answering keep(VIPDataMgr::SetVipBuff, [&](auto kept) { vip = kept; });
+  const Answering tell(VIPDataMgr::VipBuff, [&] { return vip; });
+  Received<AttrKV> lord;
+  lord.Add()->set_id(AttrID::Power);
+  lord[0].set_value(1234567);
+
+  UIMgr::Instance()->CloseAll();
+  Send(NotifyPublic::GLOBAL_BUFF_CHANGE, 5);
+  ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+  Send(NotifyPublic::QUERY_HERO_ATTR);
+  for (auto [seconds, isActive] : {std::pair(10, true), {9, false}}) {  // the last second counts
+    buff->totalTime = seconds;
+    Send(NotifyPublic::SHOW_MAIN_WIN);
+    EXPECT_EQ(IsShown(MainWindow::VIPLabel), isActive);
+    EXPECT_EQ(IsShown(MainWindow::UnVIPLabel), !isActive);
+    EXPECT_TRUE(Screen()->Trans()[MainWindow::VIPBtn].boxcollider()->IsEnabled());
+  }
+  EXPECT_EQ(Text(MainWindow::PowerLabel), "1,234,567");
+
+  Press(MainWindow::UnionBtn);
+  EXPECT_THAT(sent, IsEmpty());  // his castle is too small for that
+  EXPECT_THAT(Do("windows"), HasSubstr("Toast"));
 }
 
 TEST_F(MainScreenTest, TheStripOfEventsShowsWhatThereIs) {
