@@ -314,6 +314,12 @@ class Reader {
       plate->words.push_back({"sprite", popup ? "PopUp_Bg" : "Window_Bg", true});
     for (const char* word : {"fill", "blocks"})
       if (!plate->Has(word)) plate->words.push_back({word});
+    // Long phones show more than 1280 units: the plate of a full window reaches to their edges.
+    if (popup || plate->at || plate->size || plate->Setting("topTo")) return;
+    for (auto [edge, at] : {std::pair("left", "0"), {"right", "1"}, {"bottom", "0"}, {"top", "1"}}) {
+      plate->words.push_back({edge + std::string("To"), "/", true});
+      plate->words.push_back({edge + std::string("At"), at, true});
+    }
   }
 
   // The parts that every bar and input has, where nobody wrote them.

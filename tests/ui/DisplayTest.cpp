@@ -152,4 +152,13 @@ TEST(WideScreens, ShowTheGameInAFrame) {
   }
 }
 
+TEST(LongPhones, AreFilledByFullWindows) {
+  App::Get().Open({.headless = true, .manualClock = true, .width = 1080, .height = 2400});
+  UIBase* window = UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Build/BuildMoreInfo Panel", UIMgr::Layer::UI);
+  App::Get().Advance(0.1);
+  const auto* plate = window->Object()->Find("Bg")->Get<Widget>();
+  EXPECT_EQ(std::pair(plate->Width(), plate->Height()), std::pair(720, 1600));
+  App::Get().Close();
+}
+
 }  // namespace KorvGame
