@@ -3,9 +3,10 @@
 #include "CityTest.h"
 #include "camera/GameCameraMgr.h"
 #include "city/BuildingVO.h"
-#include "city/CityFSMComponent.h"
+#include "city/CityDisplays.h"
 #include "city/CityNotifyPublic.h"
 #include "city/CitySceneController.h"
+#include "city/FromAbove.h"
 
 namespace KorvGame {
 namespace {
@@ -149,6 +150,28 @@ TEST_F(TapTest, UnlockedBuildingsArePresented) {
   push.set_id(idOf(BuildType::Prison));
   Push(push);
   EXPECT_TRUE(GameCameraMgr::Instance()->IsTransition());
+}
+
+// Other features say what there is to see.
+TEST_F(TapTest, TheHospitalAndTheEventHallFollowTheNews) {
+  Tell(Building(501, 2303, 2301));
+  const SceneObject* hospital = CityMgr::GetEntitySingle(BuildType::Hospital)->EntityVO()->EntityTrans.Get();
+  for (bool isHurt : {true, false, true}) {
+    Send(CityNotifyPublic::HOSPITAL_HAVE_HURT_SOLDIER, isHurt);
+    Do("advance 0.1");
+    EXPECT_EQ(bool(hospital->Find("EF_healspark_1")), isHurt);
+    EXPECT_EQ(bool(hospital->Find("BuildIdle")), !isHurt);
+  }
+
+  bool hasReward = true;
+  Answering list(Above::ActivityCenterDataMgr::HasList, [] { return true; });
+  Answering reward(Above::ActivityCenterDataMgr::HasReward, [&] { return hasReward; });
+  const CityTipComponent* tip = CityMgr::GetEntitySingle(BuildType::EventCenter)->Tip;
+  Send(std::string_view("UpdateActivityCenterTips"));
+  EXPECT_EQ(tip->CurrType, TipType::Activity);
+  hasReward = false;
+  Send(std::string_view("UpdateActivityCenterTips"));
+  EXPECT_EQ(tip->CurrType, TipType::Null);
 }
 
 }  // namespace
