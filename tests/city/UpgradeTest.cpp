@@ -282,6 +282,10 @@ TEST_F(UpgradeTest, TheCameraReturnsHoweverTheWindowsClose) {
   const float usual = top();
   Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 301, BuildType::Farm);
   Do("advance 1");
+  const float there = camera->ScreenPosToWorldPos(Vec3{360, 640}).x;
+  Do("swipe 360 900 200 0");  // nobody pulls the building out of sight
+  Do("advance 1");
+  EXPECT_EQ(camera->ScreenPosToWorldPos(Vec3{360, 640}).x, there);
   EXPECT_GT(top(), usual + 5);
   Do("click \"BuildConstruct Panel/ConstructButton\"");
   Do("wait window \"BuildUpgrade Panel\" 2");
