@@ -1,10 +1,12 @@
-// What the scene layer costs for each 1,000 objects: making, copying, switching, updating, moving and destroying them.
+// What the scene layer costs for each 1,000 objects: making, copying, switching, updating, moving and destroying them,
+// and lining them up in a grid, a table or by their anchors.
 
 #include <benchmark/benchmark.h>
 
 #include "engine/App.h"
 #include "engine/Clock.h"
 #include "engine/Routine.h"
+#include "engine/Scroll.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
 
@@ -100,6 +102,40 @@ void Tweens(benchmark::State& state) {
     World::RunAnimated();
   }
 }
+// A thousand widgets below one layout, in ten columns.
+SceneObject* Cells() {
+  Open();
+  SceneObject* root = SceneObject::New("root");
+  root->Add<Panel>();
+  root->Add<Widget>()->SetSize(720, 1280);
+  for (int i = 0; i < kObjects; ++i) SceneObject::New("cell", root)->Add<Widget>()->SetSize(40 + i % 20, 30);
+  return root;
+}
+void LayOutGrid(benchmark::State& state) {
+  auto* grid = Cells()->Add<Grid>();
+  grid->perLine = 10;
+  for (auto _ : state) {
+    grid->cellWidth += 1;
+    grid->Reposition();
+  }
+}
+void LayOutTable(benchmark::State& state) {
+  auto* table = Cells()->Add<Table>();
+  table->columns = 10;
+  for (auto _ : state) {
+    table->padding.x += 1;
+    table->Reposition();
+  }
+}
+void LayOutAnchors(benchmark::State& state) {
+  SceneObject* root = Cells();
+  for (SceneObject* cell : root->Children()) cell->Get<Widget>()->SetAnchors(root, 10, 10, -10, -10);
+  int width = 720;
+  for (auto _ : state) {
+    root->Get<Widget>()->SetWidth(++width);
+    for (SceneObject* cell : root->Children()) cell->Get<Widget>()->UpdateAnchors();
+  }
+}
 Routine Ticks() {
   for (;;) co_await NextFrame();
 }
@@ -118,6 +154,9 @@ BENCHMARK(SwitchOffAndOn)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Frame<Quiet>)->Name("FrameWithoutHooks")->Unit(benchmark::kMicrosecond);
 BENCHMARK(Frame<Busy>)->Name("FrameWithUpdates")->Unit(benchmark::kMicrosecond);
 BENCHMARK(MoveAndRead)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LayOutGrid)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LayOutTable)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LayOutAnchors)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Tweens)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Routines)->Unit(benchmark::kMicrosecond);
 

@@ -35,7 +35,12 @@ using Engine::Screen;
 namespace Clock = Engine::Clock;
 
 constexpr double kFrame = 1.0 / 60;
-constexpr auto kBreath = std::chrono::microseconds(500);  // a real pause a frame, in which the services can answer
+
+// A real pause a frame, in which others can answer. Services elsewhere know nothing of a clock that runs ahead.
+std::chrono::microseconds Breath() {
+  const bool elsewhere = Game::sRunning && !Game::sRunning->services;
+  return std::chrono::microseconds(elsewhere ? 16'667 : 500);
+}
 
 std::mutex& LogLock() {
   static std::mutex lock;
@@ -231,7 +236,7 @@ bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
   for (; !done(); passed += kFrame) {
     if (passed >= seconds || App::Get().IsQuitting()) return false;
     App::Get().Advance(kFrame);
-    std::this_thread::sleep_for(kBreath);
+    std::this_thread::sleep_for(Breath());
   }
   char answer[32];
   std::snprintf(answer, sizeof answer, "after %.2f s", passed);

@@ -31,7 +31,7 @@ const Kind kKinds[] = {
     {"sprite", {"Sprite"}},
     {"texture", {"TextureView"}},
     {"label", {"Label"}},
-    {"value", {"Label"}},
+    {"value", {"Label"}, "align=right"},
     {"panel", {"Panel"}},
     {"touch", {"BoxArea"}, "follows=1"},
     {"round", {"RoundArea"}},
@@ -273,6 +273,7 @@ class Reader {
         node.Child("Label", true)->words.push_back({"label", "", false, line});  // a picture's text is its child
         node.words.push_back({"", "", false, line});
       } else if (FindKind(word) || IsPlainWord(word) || FindClass(word)) {
+        if (word == "value" && !node.Has("label")) node.words.push_back({"label", "", false, line});
         if (!node.Has(word)) node.words.push_back({word, "", false, line});
       } else {
         Say(line, "unknown kind " + word);
@@ -337,6 +338,9 @@ class Reader {
       part("Thumb", {{"sprite"}, {"sprite", "BarThumb", true}}), node.children.back()->size = Vec2{52, 52},
           node.children.back()->loose = true;
     if (node.children.empty() && node.Has("input")) part("Label", {{"label"}, {"align", "left", true}});
+    for (size_t i = 1; i < node.children.size(); ++i)  // a caption begins where the line does, its value ends there
+      if (TemplateNode& caption = *node.children[i - 1]; caption.Has("label") && node.children[i]->Has("value"))
+        caption.words.insert(caption.words.begin(), {"align", "left", true});
     for (auto& child : node.children) Complete(*child);
   }
 

@@ -48,6 +48,7 @@ Vec2 Measure(TemplateNode& n, float width);
 struct Line {
   std::vector<TemplateNode*> items;
   float width = 0, height = 0;
+  float least = 0;  // width that it can't do without: texts take what others leave
   bool grows = false;
 };
 
@@ -80,11 +81,13 @@ std::vector<Line> Lines(TemplateNode& n, float width) {
   std::vector<Line> lines;
   for (TemplateNode* item : Flow(n)) {
     const Vec2 size = Measure(*item, width);
+    const float least = item->Has("label") && !item->size ? std::min(size.x, 120.f) : size.x;
     const bool joins = !lines.empty() && (n.across || SharesLine(*lines.back().items.back(), *item)) &&
-                       lines.back().width + kGap + std::min(size.x, item->Has("label") ? 120.f : size.x) <= width;
+                       lines.back().least + kGap + least <= width;
     if (!joins) lines.emplace_back();
     Line& line = lines.back();
     line.width += (line.items.empty() ? 0 : kGap) + size.x;
+    line.least += (line.items.empty() ? 0 : kGap) + least;
     line.height = std::max(line.height, size.y);
     line.grows |= Grows(*item);
     line.items.push_back(item);
