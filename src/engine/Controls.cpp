@@ -71,7 +71,7 @@ void Button::SetNormalSprite(const std::string& name) {
 }
 
 void Button::OnPress(bool down) {
-  if (down && IsOn()) SetState(State::Pressed);
+  if (down && IsOn() && state_ != State::Disabled) SetState(State::Pressed);  // one that only looks off keeps its look
   if (!down && state_ == State::Pressed) SetState(State::Normal);
 }
 

@@ -143,6 +143,10 @@ TEST_F(Touches, AButtonThatIsOffShowsItOverTheCodesOwnColour) {
   Tap({});
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(drawn(), std::pair(0, 255));
+  button->SetState(Button::State::Disabled);  // the look alone: it may still say why
+  Tap({});
+  EXPECT_EQ(clicks, 2);
+  EXPECT_EQ(drawn(), std::pair(0, 128));
 }
 
 TEST_F(Touches, TogglesOfOneGroupTakeTurnsAndTellOnceAtStart) {
