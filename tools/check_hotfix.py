@@ -2,8 +2,7 @@
 """Lists operations of the game's own classes that scripts can't replace, because their HOTFIX line is missing.
 
 Reads what the compiler made of them: an operation with the line has a slot of its own. Needs a debug build, where every
-operation is still there. Usage, lowest library first: check_hotfix.py [--strict=core,state] libkorv_util.a ...
-Fails when a library named as strict has such operations.
+operation is still there. Usage, lowest library first: check_hotfix.py libkorv_util.a ... Fails when there are any.
 """
 import re
 import subprocess
@@ -15,7 +14,7 @@ LEFT_OUT = set("""
     INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
     IMediator Mediator IProxy Proxy Debuger
     OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
-    DateTime NumberCulture WorkerThread Services
+    DateTime NumberCulture WorkerThread Services Asset PackageFormat Interim
 """.split())
 
 # Whole libraries: what joins the game to a window or to written commands is no part of the game.
@@ -26,6 +25,8 @@ OTHER_LIBRARIES = {"app", "services"}
 ALSO_LEFT_OUT = re.compile(
     r"""\b(Settings|SettingsChanged)$
       | ^TableDataMgr::Offer$
+      | ^ResourceMgr::(Load|LoadAll|LoadAsync)$
+      | ^Entity::EntityBase::AddComponent$
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
       | ^WindowMediator::Hear$
@@ -82,11 +83,8 @@ def operations(library):
 
 
 def main():
-    strict, homes, missing = [], {}, {}
+    homes, missing = {}, {}
     for argument in sys.argv[1:]:
-        if argument.startswith("--strict="):
-            strict = argument[len("--strict="):].split(",")
-            continue
         module = re.sub(r".*libkorv_|\.a$", "", argument)
         if module in OTHER_LIBRARIES:
             continue
@@ -98,7 +96,7 @@ def main():
     for module, names in missing.items():
         print(f"{module}: {len(names)} operations without a HOTFIX line")
         print("\n".join("  " + name for name in sorted(names)))
-    sys.exit(any(module in missing for module in strict))
+    sys.exit(bool(missing))
 
 
 if __name__ == "__main__":

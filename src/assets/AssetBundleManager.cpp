@@ -353,6 +353,7 @@ void AssetBundleManager::FilesChanged(const std::vector<std::string>& files) {
 }
 
 void AssetBundleManager::Destroyed() {
+  HOTFIX(this);
   _loadedAssetBundles.Clear();
   m_loadingBundles.Clear();
   m_DownloadingErrors.clear();

@@ -89,6 +89,11 @@ void EffectMgr::GiveBack(const Shown& shown, PoolType pool) {
     PoolMgr::Instance()->ReleasePool(effect, pool);
 }
 
+std::vector<EffectMgr::Shown>& EffectMgr::List(PoolType pool) {
+  HOTFIX(this, pool);
+  return pool == PoolType::UI ? _effectUIList : _effectList;
+}
+
 void EffectMgr::RemoveAllEffect() {
   HOTFIX(this);
   _loading.clear();

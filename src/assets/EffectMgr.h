@@ -82,7 +82,7 @@ class EffectMgr : public SingletonMB<EffectMgr> {
   void Remove(const std::string& path, SceneObject* owner, PoolType pool);
   void Remove(SceneObject* effect, PoolType pool);
   void GiveBack(const Shown& shown, PoolType pool);
-  std::vector<Shown>& List(PoolType pool) { return pool == PoolType::UI ? _effectUIList : _effectList; }
+  std::vector<Shown>& List(PoolType pool);
 
   std::vector<Shown> _effectList, _effectUIList;
   std::vector<Loading> _loading;  // what is removed before it was loaded doesn't come

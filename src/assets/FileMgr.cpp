@@ -51,6 +51,7 @@ RoutineHandle BaseUtilCoroutine::ExcuteCoroutine(Routine routine) {
 }
 
 void BaseUtilCoroutine::Quitting() {
+  HOTFIX(this);
   for (auto& [path, data] : DicPreWriteBytes) BaseUtil::Write(path, data);
 }
 

@@ -90,6 +90,11 @@ bool Package::ReadIndex() {
   return true;
 }
 
+const std::vector<std::string>& Package::AssetNames() const {
+  HOTFIX(this);
+  return names_;
+}
+
 std::optional<std::string> Package::Bytes(const std::string& name) {
   HOTFIX(this, name);
   const auto& all = index_->assets();
@@ -145,6 +150,11 @@ AssetBundleManifest::AssetBundleManifest(const std::string& bytes) {
   HOTFIX_CONSTRUCTED(this, bytes);
 }
 AssetBundleManifest::~AssetBundleManifest() = default;
+
+const std::vector<std::string>& AssetBundleManifest::GetAllAssetBundlesWithVariant() const {
+  HOTFIX(this);
+  return variants_;
+}
 
 std::vector<std::string> AssetBundleManifest::GetAllDependencies(const std::string& name) const {
   HOTFIX(this, name);

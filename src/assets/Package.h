@@ -24,7 +24,7 @@ class Package : public Engine::Numbered {
   static std::shared_ptr<Package> FromBytes(const std::string& bytes);
   ~Package() override;
 
-  const std::vector<std::string>& AssetNames() const { return names_; }
+  const std::vector<std::string>& AssetNames() const;
   // By the full name. An asset is read once and then handed out again. Templates may use others, of other packages.
   Asset Load(const std::string& name, AssetKind kind, const Template::Texts& included = {});
   std::vector<Asset> LoadAll(AssetKind kind, const Template::Texts& included = {});
@@ -48,7 +48,7 @@ class AssetBundleManifest : public Engine::Numbered {
   static constexpr AssetKind kAssetKind = AssetKind::Catalogue;
   explicit AssetBundleManifest(const std::string& bytes);
   ~AssetBundleManifest() override;
-  const std::vector<std::string>& GetAllAssetBundlesWithVariant() const { return variants_; }
+  const std::vector<std::string>& GetAllAssetBundlesWithVariant() const;
   std::vector<std::string> GetAllDependencies(const std::string& name) const;  // direct ones and theirs
 
  private:

@@ -53,6 +53,7 @@ SceneObject* AssetPool::CreateInstance(SceneObject* asset) {
 
 // Owners may destroy what they were handed, with a window for example. Looked at now and then only.
 void AssetPool::ForgetDestroyed() {
+  HOTFIX(this);
   if (spawnPool.size() < sweepAt_) return;
   std::erase_if(spawnPool, [](auto& entry) { return !entry.second.instance; });
   sweepAt_ = std::max<size_t>(64, spawnPool.size() * 2);
@@ -151,6 +152,7 @@ void Pool::DestroyAll() {
 // ---- all pools ----
 
 void PoolMgr::Created() {
+  HOTFIX(this);
   for (const char* name : kPoolNames) MakeRoot(name);
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 // How the scene camera feels. Zooms are half the height that it sees, in world units; smoothing times are seconds.
 
+#include "util/Hotfix.h"
+
 namespace KorvGame {
 
 struct CameraArgs {
@@ -18,8 +20,14 @@ struct CameraArgs {
   static inline float ZoomSmoothFactor = 0.1f;
   static inline float BufferSmoothFactor = 0.2f;  // back from beyond a limit
 
-  static float MaxZoomBuffer() { return MaxZoomSize + ZoomBuffer; }
-  static float MinZoomBuffer() { return MinZoomSize - ZoomBuffer; }
+  static float MaxZoomBuffer() {
+    HOTFIX();
+    return MaxZoomSize + ZoomBuffer;
+  }
+  static float MinZoomBuffer() {
+    HOTFIX();
+    return MinZoomSize - ZoomBuffer;
+  }
 };
 
 }  // namespace KorvGame

@@ -8,6 +8,25 @@ namespace KorvGame::Entity {
 
 using ObjectPool::PoolMgr;
 
+// ---- records ----
+
+int IEntityVO::ServerID() const {
+  HOTFIX(this);
+  return _serverID;
+}
+void IEntityVO::SetServerID(int id) {
+  HOTFIX(this, id);
+  _serverID = id;
+}
+int IEntityVO::ConfigID() const {
+  HOTFIX(this);
+  return _configID;
+}
+void IEntityVO::SetConfigID(int id) {
+  HOTFIX(this, id);
+  _configID = id;
+}
+
 // ---- the visual ----
 
 void EntityBase::Load() {
@@ -44,6 +63,10 @@ void EntityBase::Build() {
   InitEntity();
   if (!ended()) InitComponent();
   if (!ended()) StartEntity();
+}
+
+void EntityBase::StartEntity() {
+  HOTFIX(this);
 }
 
 void EntityBase::Renew() {
@@ -106,6 +129,7 @@ void EntityBase::RemoveComponent(const TypeTag* type) {
 
 // In the order they were added. One of them may remove others, or end the entity.
 void EntityBase::ForComponents(void (IEntityComponent::*step)()) {
+  HOTFIX(this, step);
   const Ref<EntityBase> self = this;
   for (const auto& [type, component] : Components(components_))
     if (self && components_.Get(type) == component) (component.get()->*step)();

@@ -13,10 +13,10 @@ namespace KorvGame::Entity {
 class IEntityVO {
  public:
   virtual ~IEntityVO() = default;
-  virtual int ServerID() const { return _serverID; }
-  virtual void SetServerID(int id) { _serverID = id; }
-  virtual int ConfigID() const { return _configID; }  // of its row in the tables
-  virtual void SetConfigID(int id) { _configID = id; }
+  virtual int ServerID() const;
+  virtual void SetServerID(int id);
+  virtual int ConfigID() const;  // of its row in the tables
+  virtual void SetConfigID(int id);
 
  private:
   int _serverID = 0, _configID = 0;
@@ -62,7 +62,7 @@ class EntityBase : public Bindable {
  protected:
   virtual std::string GetResPath() = 0;
   virtual void InitEntity() = 0;  // puts the new visual in its place, and adds the components
-  virtual void StartEntity() {}   // they have all had their Init
+  virtual void StartEntity();     // they have all had their Init
   virtual void DestroyAllComponent(bool isDestroyData);
   void InitComponent();
 
@@ -105,8 +105,14 @@ class Entity : public EntityBase, public IEntity<T> {
  public:
   using LoadComplete = Delegate<void(bool)>;
 
-  const std::shared_ptr<T>& EntityVO() const override { return entityVO_; }
-  void SetEntityVO(std::shared_ptr<T> vo) override { entityVO_ = std::move(vo); }
+  const std::shared_ptr<T>& EntityVO() const override {
+    HOTFIX(this);
+    return entityVO_;
+  }
+  void SetEntityVO(std::shared_ptr<T> vo) override {
+    HOTFIX(this, vo);
+    entityVO_ = std::move(vo);
+  }
 
   // Each kind calls the one below.
   virtual void Create(std::shared_ptr<T> vo, LoadComplete loadComplete) = 0;

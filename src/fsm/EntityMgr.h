@@ -16,7 +16,10 @@ class EntityMgr {
   using LoadComplete = Delegate<void(bool, T*)>;
   using Dict = OrderedMap<int, std::shared_ptr<T>>;
 
-  const Dict& EntityDict() const { return entityDict_; }
+  const Dict& EntityDict() const {
+    HOTFIX(this);
+    return entityDict_;
+  }
 
   // A thing that is known, or is being loaded, takes the new record.
   void CreateEntity(std::shared_ptr<U> vo, LoadComplete loadComplete = {}) {

@@ -15,6 +15,19 @@ constexpr float kSpeed = 0.015f;
 constexpr int kFadeFrames = 49;
 }  // namespace
 
+MoveBase::Points MoveBase::Way(std::vector<Vec3> points) {
+  HOTFIX(points);
+  return std::make_shared<std::vector<Vec3>>(std::move(points));
+}
+const Vec3& MoveBase::From() const {
+  HOTFIX(this);
+  return (*Nodes)[mCurPointCount];
+}
+const Vec3& MoveBase::To() const {
+  HOTFIX(this);
+  return (*Nodes)[mNextPointCount];
+}
+
 SceneObject* MoveBase::Take(SceneObject* model, SceneObject* root) {
   HOTFIX(model, root);
   SceneObject* figure = root ? PoolMgr::Instance()->InitPool(model, PoolType::Entity) : nullptr;

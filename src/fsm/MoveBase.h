@@ -19,7 +19,7 @@ namespace KorvGame {
 class MoveBase : public Component {
  public:
   using Points = std::shared_ptr<std::vector<Vec3>>;
-  static Points Way(std::vector<Vec3> points) { return std::make_shared<std::vector<Vec3>>(std::move(points)); }
+  static Points Way(std::vector<Vec3> points);
 
   // A figure from the pool, whole and at rest, that walks in no other way. None for a model that can't be had.
   template <class Walker>
@@ -59,8 +59,8 @@ class MoveBase : public Component {
   std::string _animationName;
 
  private:
-  const Vec3& From() const { return (*Nodes)[mCurPointCount]; }
-  const Vec3& To() const { return (*Nodes)[mNextPointCount]; }
+  const Vec3& From() const;
+  const Vec3& To() const;
 };
 
 class Patrol : public MoveBase {

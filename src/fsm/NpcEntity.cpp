@@ -51,6 +51,10 @@ void NpcAnimationController::ChangeAnimState() {
   if (!clipName_.empty()) MAnimator->Play(clipName_);
 }
 
+void NpcAnimationController::Update() {
+  HOTFIX(this);
+}
+
 void NpcAnimationController::Destroy(bool isDestroyData) {
   HOTFIX(this, isDestroyData);
   if (binding_) binding_->End();
@@ -63,6 +67,13 @@ void NpcAnimationController::Destroy(bool isDestroyData) {
 void NpcTickingComponent::Init() {
   HOTFIX(this);
   TimeDataMgr::Instance()->OnUpdateEvent.Add({static_cast<IEntityComponent*>(this), &IEntityComponent::Update});
+}
+
+void NpcTickingComponent::Refresh() {
+  HOTFIX(this);
+}
+void NpcTickingComponent::Update() {
+  HOTFIX(this);
 }
 
 void NpcTickingComponent::Destroy(bool isDestroyData) {

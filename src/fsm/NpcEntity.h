@@ -24,6 +24,7 @@ class NpcAniMonoBinding : public Component {
   // Whatever plays clips on an MAnimator and does so anew in Refresh.
   template <class Controller>
   void AddBinding(Controller* ctrl) {
+    HOTFIX(this, ctrl);
     if (ctrl && ctrl->MAnimator) controllers_.Set(&kTypeTag<Controller>, ctrl);
   }
   void End();  // the figure has no more use for it
@@ -43,7 +44,7 @@ class NpcAnimationController : public IEntityComponent {
   void ChangeAnimState();
   void Init() override;
   void Refresh() override;
-  void Update() override {}
+  void Update() override;
   void Destroy(bool isDestroyData) override;
 
  private:
@@ -57,8 +58,8 @@ class NpcTickingComponent : public IEntityComponent {
  public:
   explicit NpcTickingComponent(NpcEntity* entity) : entity_(entity) {}
   void Init() override;
-  void Refresh() override {}
-  void Update() override {}
+  void Refresh() override;
+  void Update() override;
   void Destroy(bool isDestroyData) override;
 
  protected:

@@ -39,6 +39,10 @@ Vec2 CONTransUtil::FixPaintWorldPosition(Vec2 point, int countX, int countY) {
 
 namespace Map {
 
+std::string Coordinate::Kingdom() const {
+  HOTFIX(this);
+  return GameServerMgr::GetMyKingdomID();
+}
 std::string Coordinate::ToString() const {
   HOTFIX(this);
   return Format("K={0},X={1},Y={2}", Kingdom(), X, Y);

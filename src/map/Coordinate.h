@@ -45,7 +45,7 @@ struct Coordinate {
   int X = -1, Y = -1;  // no tile
   Coordinate() = default;
   Coordinate(int x, int y) : X(x), Y(y) {}
-  std::string Kingdom() const { return GameServerMgr::GetMyKingdomID(); }
+  std::string Kingdom() const;
   std::string ToString() const;
   bool operator==(const Coordinate&) const = default;
 };

@@ -24,6 +24,11 @@ void MarchProxy::SendMarchQueueInfoReq() {
   SendRequest(MarchQueueInfoReq());
 }
 
+// The queue itself comes as a push.
+void MarchProxy::HandleMarchQueueInfoResp(const MarchQueueInfoResp& resp) {
+  HOTFIX(this, resp);
+}
+
 void MarchProxy::HandlePushMarchQueueInfo(const PushMarchQueueInfo& push) {
   HOTFIX(this, push);
   MapMarchQueueMgr::Instance()->UpdateMarchQueue(push.queue());

@@ -17,7 +17,7 @@ class MarchProxy : public BaseProxy<MarchProxy> {
   void SendMarchQueueInfoReq();
 
  private:
-  void HandleMarchQueueInfoResp(const PB::Proto::MarchQueueInfoResp& resp) {}
+  void HandleMarchQueueInfoResp(const PB::Proto::MarchQueueInfoResp& resp);
   void HandlePushMarchQueueInfo(const PB::Proto::PushMarchQueueInfo& push);
   void HandlePushMarchQueueState(const PB::Proto::PushMarchQueueState& push);
 };

@@ -58,6 +58,11 @@ SceneObject* TerrianPool::Copy(const SceneObject* of) const {
   return copy;
 }
 
+SceneObject* TerrianPool::Prototype() const {
+  HOTFIX(this);
+  return m_Prototype.Get();
+}
+
 // One hidden copy always stays in reserve.
 SceneObject* TerrianPool::Allocate() {
   HOTFIX(this);

@@ -26,8 +26,7 @@ class TerrianPool {
   TerrianPool(const TerrianPool&) = delete;
   ~TerrianPool();  // with all copies
 
-  SceneObject* Prototype() const { return m_Prototype.Get(); }
-
+  SceneObject* Prototype() const;
   SceneObject* Allocate();  // shown, below the map's root; none once the prototype is gone
   void Release(SceneObject* copy);
   void ReleaseAll();
