@@ -85,6 +85,10 @@ TEST_F(TapTest, AllReadyFieldsOfAKindAreHarvestedTogether) {
   AppFacade::Instance()->RegisterMediator(std::make_shared<Reaper>(harvested));
   TapBuilding(301);
   EXPECT_THAT(harvested, ElementsAre(501, 502));
+  BuildInfo mine = Building(601, 3501, 201, 8);
+  Tell(mine);
+  TapBuilding(201);
+  EXPECT_THAT(harvested, ElementsAre(601));  // gold is brought in like anything else
   AppFacade::Instance()->RemoveMediator("Reaper");
 
   Send(NotifyPublic::RES_FIELD_HARVEST_OVER, std::vector<int>{501, 502, 999});

@@ -201,6 +201,11 @@ TEST_F(UpgradeTest, WithoutWorkersThereIsNothingToConfirm) {
   Do("advance 0.1");
   EXPECT_FALSE(window->Trans()[UpgradeWindow::UnEnough].activeSelf());
   EXPECT_EQ(window->Trans()[UpgradeWindow::DispatchLabel].label()->Text(), "30");
+
+  // And when some are needed elsewhere, no more can be sent than are left.
+  Hold({{ItemBaseType::IdlePeople, 12}});
+  Send(NotifyPublic::QUERY_HERO_ATTR);
+  EXPECT_EQ(window->Trans()[UpgradeWindow::DispatchLabel].label()->Text(), "12");
 }
 
 TEST_F(UpgradeTest, AnUpgradeAtOnceIsAskedForOnlyOnce) {

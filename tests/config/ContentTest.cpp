@@ -384,4 +384,6 @@ TEST_F(Content, TablesHaveTheShapeThatWindowsExpect) {
   EXPECT_GE(feasts->GetDataByState(11).size(), 2u);
   EXPECT_GE(feasts->GetDataByState(12).size(), 3u);
   EXPECT_EQ(TableDataMgr::GetTable<GoldTurntableRewardTable>()->GetCount(), 5);
+  EXPECT_EQ(TableDataMgr::GetTable<LionTypeTable>()->GetCount(), 1);
+  EXPECT_GT(TableDataMgr::GetTable<ArgsTable>()->GetArgs("announcement_speed"), 0);
 }
