@@ -146,10 +146,10 @@ void ResSupplyWindow::UpdateUnProtectedView() {
   const int store = UserDataMgr::Instance()->GetHeroAttr(AttrID::WarehouseProtectStore);
   const auto Short = [](int amount) { return DataUtil::NumberFormatShort(amount); };
   Trans()[boxProtectLbl].SetText(store < 0 ? ""
-                                           : Format("{0}: {1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
+                                           : Format("{0}:{1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
                                                     Short(std::min(open, store)), Short(store)));
   Trans()[UnsafetyResNum].SetText(
-      open == -1 ? "" : Format("{0}: {1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
+      open == -1 ? "" : Format("{0}:{1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
 }
 
 void ResSupplyWindow::InitItemView(int count) {
