@@ -128,7 +128,7 @@ TEST_F(ResFieldTest, TheSupplyWindowTellsWhatIsSafeAndSells) {
   const struct {
     int open, gold;
     const char *safe, *unsafe, *bought;
-  } cases[] = {{5000, 17, ": 2.0K/2.0K", ": 3.0K", nullptr}, {1500, 18, ": 1.5K/2.0K", ": 0", "ShowShopBuyItem"}};
+  } cases[] = {{5000, 17, ":2.0K/2.0K", ":3.0K", nullptr}, {1500, 18, ":1.5K/2.0K", ":0", "ShowShopBuyItem"}};
   for (auto& c : cases) {
     Hold({{ItemBaseType::Gold, c.gold}});
     Send(NotifyPublic::SHOW_RES_SUPPLY, int(ItemSubType::Food));

@@ -19,6 +19,7 @@
 namespace KorvGame {
 namespace {
 
+using testing::ElementsAre;
 using testing::ElementsAreArray;
 
 class WayInTest : public GameTest {
@@ -97,15 +98,9 @@ TEST_F(WayInTest, TheBarTellsEachStep) {
 
 TEST_F(WayInTest, TheServerIsAskedInOrder) {
   EnterCity();
-  // A feature that isn't there yet asks nothing.
-  const int order[] = {40,   701,  701,  701,  1019, 1307, 3202, 500,  3319, 3311, 3600, 1013, 3365, 3363, 3361,
-                       4301, 4532, 3500, 4702, 100,  1021, 1039, 3304, 5220, 5284, 3372, 3381, 112,  174};
-  const auto requests = services().Requests();
-  auto next = requests.begin();
-  for (int id : order)
-    if (next != requests.end() && *next == id) ++next;
-  EXPECT_TRUE(next == requests.end()) << *next << " comes too early or late";
-  for (int id : {40, 100, 112, 174}) EXPECT_THAT(requests, testing::Contains(id));
+  EXPECT_THAT(services().Requests(),
+              ElementsAre(40, 701, 701, 701, 1019, 1307, 3202, 500, 3319, 3311, 3600, 1013, 3365, 3363, 3361, 4301, 4532,
+                          3500, 4702, 100, 1021, 1039, 3304, 5220, 5284, 3372, 3381, 112, 174));
 }
 
 TEST_F(WayInTest, NewPlayersBeginOnTheMap) {
