@@ -57,9 +57,10 @@ int main(int count, char** words) {
   App& app = App::Get();
   app.Open(options);
   if (!pictures.empty()) {
-    for (const std::string& error : ShowAllTemplates(pictures, word)) std::cout << error << "\n";
+    const auto errors = ShowAllTemplates(pictures, word);
+    for (const std::string& error : errors) std::cout << error << "\n";
     app.Close();
-    return 0;
+    return errors.empty() ? 0 : 1;
   }
   std::optional<Game> game;
   if (sample)
