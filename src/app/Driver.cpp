@@ -352,8 +352,9 @@ bool Driver::Click(const Words& w) {
     if (!found) return Fail("nothing in " + w[1] + " says \"" + w[2] + "\", but " + others);
     target = found;
   }
+  const Ref<SceneObject> there = target;
   App::Get().Advance(0.5);  // nobody presses twice within half a second
-  return Finger(target, {});
+  return there ? Finger(target, {}) : Fail(w[1] + " went away before the finger was there");
 }
 
 bool Driver::Type(const Words& w) {
