@@ -54,15 +54,17 @@ def without_brackets(name):
 
 def operations(library):
     """The library's operations by name, and whether each can be replaced."""
-    functions, slots = set(), set()
+    functions, written, slots = set(), set(), set()
     for line in run("nm", "--defined-only", "--format=posix", library):
         line, kind = (line.split(" ") + [""])[:2]
-        if match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
-            slots.add("_Z" + match[1])
-        elif match := re.match(r".*\d(_ZNK?8KorvGame.*)\.Frame\.(actor|destroy)$", line):
-            slots.add(match[1])  # a routine: whoever starts it has the line
+        if match := re.match(r"_ZZ.*\d(_ZNK?8KorvGame.*)\.Frame\.actorE10hotfixSlot", line):
+            slots.add(match[1])  # of a routine
+        elif match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
+            slots.add("_Z" + re.sub(r"C4(?=E)", "C2", match[1]))
         elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line):
             functions.add(line)
+            if kind == "T":
+                written.add(line)
     functions = sorted(functions)
     found, generated = {}, set()
     for symbol, name in zip(functions, run("c++filt", "--no-params", text="\n".join(functions))):
@@ -71,8 +73,8 @@ def operations(library):
         parts = without_brackets(name.replace("[abi:cxx11]", "")).split("::")[1:]
         if len(parts) < 2 or LEFT_OUT.intersection(parts[:-1]):
             continue
-        if parts[-1].lstrip("~") == parts[-2]:
-            continue  # constructors and destructors: most are the compiler's own
+        if parts[-1] == "~" + parts[-2] or (parts[-1] == parts[-2] and (symbol not in written or "C1E" in symbol)):
+            continue  # most constructors are the compiler's own, and each is there twice
         if re.search("CI[12]N", symbol):
             continue  # an inherited constructor
         if parts[-1].startswith("_internal_"):

@@ -1,5 +1,6 @@
 #include "assets/AssetBundleManager.h"
 
+#include "util/BaseCalls.h"
 #include "util/Debuger.h"
 #include "util/RoutineUtils.h"
 
@@ -28,6 +29,9 @@ std::pair<std::string, std::string> SplitVariant(const std::string& name) {
 
 }  // namespace
 
+KORV_BASE_CALL(AssetBundleLoadAssetOperationFull, Update)
+KORV_BASE_CALL(AssetBundleLoadAssetOperationFull, IsDone)
+
 // ---- loads that go on over frames ----
 
 AssetBundleLoadAssetOperationFull::AssetBundleLoadAssetOperationFull(std::string bundleName, std::string assetName,
@@ -50,6 +54,7 @@ bool AssetBundleLoadAssetOperationFull::Update() {
 Routine AssetBundleLoadAssetOperationFull::LoadAssetAsyncInstantiate(std::shared_ptr<Request> request,
                                                                      std::shared_ptr<Package> package,
                                                                      std::string name) {
+  HOTFIX_ROUTINE(request, package, name);
   co_await NextFrame{};
   request->asset = package->Load(name, AssetKind::Any);
   request->isDone = true;
@@ -257,6 +262,7 @@ bool AssetBundleManager::LoadAssetBundleInternal(const std::string& given) {
 
 // Opening reads the index only; a frame's wait keeps many of them from falling into one frame with what asks for them.
 Routine AssetBundleManager::AtomLoadAsync(std::string name) {
+  HOTFIX_ROUTINE(name);
   Debuger::Log(BaseDownloadingURL + "/" + name);
   const auto opening = std::make_shared<Opening>();
   m_loadingBundles.Add(name, opening);

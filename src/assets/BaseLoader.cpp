@@ -112,6 +112,7 @@ void BaseLoader::StartLoad(const std::string& assetBundleName, const std::string
 
 Routine BaseLoader::LoadAsync(std::string assetBundleName, std::string assetName, AssetKind kind,
                               Delegate<void(const Asset&)> cb) {
+  HOTFIX_ROUTINE(assetBundleName, assetName, kind, cb);
   Instance()->InitializeSync();
   assetBundleName = PackageFormat::Lower(assetBundleName);
   const auto operation = AssetBundleManager::LoadAssetAsync(assetBundleName, assetName, kind);

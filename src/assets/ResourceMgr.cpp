@@ -70,6 +70,7 @@ void ResourceMgr::StartLoad(const AssetRequest& asset) {
 
 // Its first step runs inside the call, so that what is not asked for asynchronously is there when the call returns.
 Routine ResourceMgr::ResourcesLoad(AssetRequest asset) {
+  HOTFIX_ROUTINE(asset);
   if (asset->model == LoadModel::LoadAsync) co_await NextFrame{};
   if (asset->model == LoadModel::LoadAll)
     asset->resObjs = BuiltInFiles::LoadAll(asset->path, asset->kind);
@@ -79,6 +80,7 @@ Routine ResourceMgr::ResourcesLoad(AssetRequest asset) {
 }
 
 Routine ResourceMgr::AssetBundleLoad(AssetRequest asset) {
+  HOTFIX_ROUTINE(asset);
   if (asset->model == LoadModel::LoadAsync) {
     ::KorvGame::LoadAssets::LoadAsync(asset->path, asset->kind, [asset](const Asset& loaded) {
       asset->resObj = loaded;

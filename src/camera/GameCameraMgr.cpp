@@ -8,12 +8,16 @@
 #include "scenes/SceneMgr.h"
 #include "ui/FromAbove.h"
 #include "ui/UIMgr.h"
+#include "util/BaseCalls.h"
 #include "util/ComUtil.h"
 
 namespace KorvGame {
 
 KORV_FILLS(GameCameraMgr, RollBackBuilding)
 KORV_FILLS(GameCameraMgr, SetFrameCamera)
+
+using GameCameraMgrBase = Singleton<GameCameraMgr>;
+KORV_BASE_CALL(GameCameraMgrBase, OnDestroy)
 
 namespace {
 

@@ -8,8 +8,13 @@
 #include "city/CityScene.h"
 #include "city/FromAbove.h"
 #include "core/AppFacade.h"
+#include "util/BaseCalls.h"
 
 namespace KorvGame {
+
+using CityEntityBase = Entity::Entity<CityEntityVO>;
+KORV_BASE_CALL(CityEntityBase, UpdateEntity)
+KORV_BASE_CALL(CityEntityBase, Destroy)
 
 void CityEntity::Create(CityEntityVOPtr vo, LoadComplete loadComplete) {
   HOTFIX(this, vo, loadComplete);

@@ -8,11 +8,15 @@
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/AudioManager.h"
+#include "util/BaseCalls.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
 
 using FSM::StateArgs;
+
+using CityStateMachine = FSM::StateMachine<CityState, CityFSMComponent>;
+KORV_BASE_CALL(CityStateMachine, ChangeState)
 
 namespace {
 

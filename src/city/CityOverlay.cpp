@@ -2,10 +2,16 @@
 
 #include "assets/PoolMgr.h"
 #include "city/CityDisplays.h"
+#include "util/BaseCalls.h"
 #include "util/ComUtil.h"
 #include "util/EnumName.h"
 
 namespace KorvGame {
+
+KORV_BASE_CALL(CityComponent, Refresh)
+KORV_BASE_CALL(CityComponent, Update)
+KORV_BASE_CALL(CityComponent, Destroy)
+KORV_BASE_CALL(CityOverlay, Destroy)
 
 using ObjectPool::PoolMgr;
 

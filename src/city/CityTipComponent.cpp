@@ -6,8 +6,14 @@
 #include "core/GlobalEventMgr.h"
 #include "login/sdk/SDKMgr.h"
 #include "start/GameMain.h"
+#include "util/BaseCalls.h"
 
 namespace KorvGame {
+
+KORV_BASE_CALL(CityTipComponent, Init)
+KORV_BASE_CALL(CityTipComponent, DoCheck)
+KORV_BASE_CALL(CityTipComponent, DoTipClick)
+KORV_BASE_CALL(CityTipComponent, Destroy)
 
 void CityTipComponent::Init() {
   HOTFIX(this);

@@ -27,6 +27,7 @@ void FeiLongPath::Started() {
 }
 
 Routine FeiLongPath::Fly() {
+  HOTFIX_ROUTINE(this);
   for (;;) {
     for (const bool isFly : {true, false}) {
       if (auto* animator = Object()->GetBelow<ModelAnimator>(true)) animator->SetBool("isFly", isFly);

@@ -12,6 +12,7 @@
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "util/BaseCalls.h"
 #include "util/DataUtil.h"
 
 namespace KorvGame {
@@ -251,6 +252,9 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
   }
 };
 KORV_MEDIATOR(ResSupplyMediator)
+
+using ResSupplyMediatorBase = WindowMediator<ResSupplyMediator, ResSupplyWindow>;
+KORV_BASE_CALL(ResSupplyMediatorBase, OnPreClose)
 
 // ---- what is safe ----
 

@@ -32,6 +32,7 @@ void Wiggle::Rest(const Ref<RotationTween>& rotation) {
 }
 
 Routine Wiggle::Cycle(Ref<RotationTween> rotation) {
+  HOTFIX_ROUTINE(rotation);
   while (rotation) {
     rotation->SetEnabled(true);
     co_await Seconds(1);

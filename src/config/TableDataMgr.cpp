@@ -217,6 +217,7 @@ void TableDataMgr::Load(Delegate<void(bool)> loadCallback, Delegate<void(int, in
 
 // One table a frame, so that the loading bar moves on smoothly.
 Routine TableDataMgr::LoadEach(Ref<TableDataMgr> mgr, int load, Delegate<void(bool)> reply) {
+  HOTFIX_ROUTINE(mgr, load, reply);
   const Tables tables = _loadDict;
   for (auto& [tag, table] : tables) {
     co_await EndOfFrame{};

@@ -1,5 +1,6 @@
 #include "core/AppFacade.h"
 
+#include <list>
 #include <span>
 
 #include "core/Command.h"
@@ -147,9 +148,10 @@ AppFacade* instance = nullptr;
 // In a script: AppFacade.SendNotification("name", values...) and AppFacade.SendRequest(new("GoldMineStateReq")).
 [[maybe_unused]] const bool kScript = [] {
   Script::AddOperation(kTypeTag<AppFacade>, "SendNotification", [](lua_State* L) {
-    const Script::Argument values[] = {{L, 2}, {L, 3}, {L, 4}};
+    std::list<Script::Kept> values;
     std::array<NotifiData, 3> data;
-    for (int i = 0; i < std::min(Script::Top(L) - 1, 3); ++i) data[i] = {&kTypeTag<Script::Argument>, &values[i]};
+    for (int i = 0; i < std::min(Script::Top(L) - 1, 3); ++i)
+      data[i] = {&kTypeTag<Script::Kept>, &values.emplace_back(L, i + 2)};
     AppFacade::Instance()->NotifyObservers({Script::ToText(L, 1), data});
     return 0;
   });
@@ -179,6 +181,7 @@ AppFacade::AppFacade() {
   AddMediators(*this, kMediators);
   InitCityMediator();
   AddMediators(*this, kMoreMediators);
+  HOTFIX_CONSTRUCTED(this);
 }
 
 void AppFacade::InitCityMediator() {

@@ -1,6 +1,13 @@
 #include "core/Mediator.h"
 
+#include "util/BaseCalls.h"
+
 namespace KorvGame {
+
+KORV_BASE_CALL(Mediator, ListNotificationInterests)
+KORV_BASE_CALL(Mediator, HandleNotification)
+KORV_BASE_CALL(Mediator, OnRegister)
+KORV_BASE_CALL(Mediator, OnRemove)
 
 std::vector<std::string> Mediator::ListNotificationInterests() const {
   std::vector<std::string> names;

@@ -100,6 +100,16 @@ class BaseMediator : public Mediator {
 
   Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
 
+  // A script may have the controller hear more, or something else.
+  std::vector<std::string> ListNotificationInterests() const override {
+    HOTFIX(this);
+    return Mediator::ListNotificationInterests();
+  }
+  void HandleNotification(const INotification& notification) override {
+    HOTFIX(this, notification);
+    Mediator::HandleNotification(notification);
+  }
+
   // The registered controller, or none. Once found it stays the answer, also when another has taken its place.
   static TMediator* Instance() {
     HOTFIX();

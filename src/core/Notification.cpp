@@ -3,6 +3,28 @@
 #include "util/Debuger.h"
 
 namespace KorvGame {
+namespace {
+
+// In a script: notification:Name() and local count, isFree = notification:Values()
+[[maybe_unused]] const bool kScript = [] {
+  Script::Expose<INotification>("Name", &INotification::Name);
+  Script::AddOperation(kTypeTag<INotification>, "Values", [](lua_State* L) {
+    const auto* notification = Script::PullObject<INotification>(L, 1);
+    if (!notification) throw std::invalid_argument("no notification");
+    int count = 0;
+    for (; count < 3 && notification->Data()[count].type; ++count) {
+      const NotifiData& data = notification->Data()[count];
+      if (data.type == &kTypeTag<Script::Kept>)
+        static_cast<const Script::Kept*>(data.value)->Begin();
+      else
+        Script::PushAs(L, *data.form, data.value);
+    }
+    return count;
+  });
+  return true;
+}();
+
+}  // namespace
 
 void INotification::LogMismatch(size_t index, const TypeTag& expected, const std::source_location& who) const {
   const TypeTag* sent = data_[index].type;

@@ -24,6 +24,12 @@ using PayloadType =
 struct NotifiData {
   const TypeTag* type = nullptr;
   const void* value = nullptr;
+  const Script::Form* form = nullptr;  // how scripts see it
+
+  template <class A>
+  static NotifiData Of(const A& value) {
+    return {&kTypeTag<A>, &value, &Script::kForm<const A>};
+  }
 };
 
 class INotification {
@@ -59,8 +65,8 @@ class INotification {
   const void* Value(size_t index, Room<A>& room, const std::source_location& who) const {
     if (data_[index].type == &kTypeTag<A>) return data_[index].value;
     if constexpr (std::is_default_constructible_v<A>)
-      if (data_[index].type == &kTypeTag<Script::Argument>)
-        if (Script::Take(*static_cast<const Script::Argument*>(data_[index].value), room.emplace())) return &*room;
+      if (data_[index].type == &kTypeTag<Script::Kept>)
+        if (Script::Take(*static_cast<const Script::Kept*>(data_[index].value), room.emplace())) return &*room;
     LogMismatch(index, kTypeTag<A>, who);
     return nullptr;
   }
@@ -78,7 +84,7 @@ class INotifier {
   // A declared notification takes exactly its own values.
   template <class... A>
   void SendNotification(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
-    Deliver({notice.name, {NotifiData{&kTypeTag<A>, &values}...}});
+    Deliver({notice.name, {NotifiData::Of<A>(values)...}});
   }
   // By name: receivers get the values if they expect exactly these types.
   template <std::same_as<NoticeName> N, class... A>
@@ -97,7 +103,7 @@ class INotifier {
  private:
   template <class... A>
   void SendConverted(std::string_view name, const A&... values) {
-    Deliver({name, {NotifiData{&kTypeTag<A>, &values}...}});
+    Deliver({name, {NotifiData::Of<A>(values)...}});
   }
 };
 

@@ -3,6 +3,8 @@
 //   AddMapping<GoldMineStateReq, GoldMineStateResp>({this, &CityProxy::HandleState});
 //   SendRequest(request);
 
+#include <any>
+
 #include "core/AppFacade.h"
 #include "util/ClassName.h"
 #include "util/Hotfix.h"
@@ -17,13 +19,18 @@ using google::protobuf::Message;
 
 class Proxy : public Bindable, public Notifier, public IProxy {
  public:
-  explicit Proxy(std::string proxyName = "Proxy") : proxyName_(std::move(proxyName)) {}
+  explicit Proxy(std::string proxyName = "Proxy", std::any data = {})
+      : proxyName_(std::move(proxyName)), data_(std::move(data)) {}
   std::string ProxyName() const override { return proxyName_; }
+  // Whatever the service keeps for those who find it; may be none.
+  const std::any& Data() const { return data_; }
+  void SetData(std::any data) { data_ = std::move(data); }
   void OnRegister() override {}
   void OnRemove() override {}
 
  private:
   std::string proxyName_;
+  std::any data_;
 };
 
 enum class ConnectType { Game = 0, Chat = 1 };

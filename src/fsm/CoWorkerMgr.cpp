@@ -23,6 +23,7 @@ void CoWorkerMgr::CreateWorker(bool WorkerIn, SceneObject* root) {
 
 // The player may have left by then.
 Routine CoWorkerMgr::Create(Ref<SceneObject> root, bool isCity) {
+  HOTFIX_ROUTINE(this, root, isCity);
   for (const SinCosPair& side : AIUtil::SinCosPairs) {
     if (isCity)
       root = SceneMgr::Instance()->CurrSceneType() == SceneType::City ? World::FindTagged("CityNav") : nullptr;

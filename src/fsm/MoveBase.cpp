@@ -2,6 +2,7 @@
 
 #include "assets/PoolMgr.h"
 #include "fsm/AIUtil.h"
+#include "util/BaseCalls.h"
 #include "util/BaseUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -14,6 +15,11 @@ namespace {
 constexpr float kSpeed = 0.015f;
 constexpr int kFadeFrames = 49;
 }  // namespace
+
+KORV_BASE_CALL(MoveBase, Initialize)
+KORV_BASE_CALL(MoveBase, OnGetRatio)
+KORV_BASE_CALL(MoveBase, ResetBaseData)
+KORV_BASE_CALL(MoveBase, Updated)
 
 MoveBase::Points MoveBase::Way(std::vector<Vec3> points) {
   HOTFIX(points);

@@ -35,13 +35,13 @@ class MoveBase : public Component {
 
   // Starts at the first point. A figure without a picture or an animator, or without a way, stands still.
   virtual void Initialize();
+  virtual void ResetBaseData();
   virtual float OnGetRatio() const;
   void ResetSpeed();
   void SetSortingOrder(int order);
   void Updated() override;
 
  protected:
-  virtual void ResetBaseData();
   void UpdatePointsZPos();
   // Towards another point. False when it is where the figure stands.
   bool GoOn(int from, int to);

@@ -5,7 +5,9 @@
 namespace KorvGame {
 
 AccountServerVO::AccountServerVO(const GameServerInfo& server)
-    : ServerID(server.id()), KingdomID(server.order()), ServerState(KorvGame::ServerState(server.state())) {}
+    : ServerID(server.id()), KingdomID(server.order()), ServerState(KorvGame::ServerState(server.state())) {
+  HOTFIX_CONSTRUCTED(this, server);
+}
 
 void AccountServerDataMgr::UpdateData(const GameServerMgr::ServerList& list) {
   HOTFIX(this, list);

@@ -76,6 +76,7 @@ void SocketController::CloseHeartbeat() {
 }
 
 Routine SocketController::HeartbeatAction() {
+  HOTFIX_ROUTINE(this);
   for (;;) {
     co_await kHeartbeatWait;
     GameServerProxy::Instance()->SendHeartbeatReq();
@@ -116,6 +117,7 @@ void SocketController::Reconnect() {
 }
 
 Routine SocketController::ReconnectAction() {
+  HOTFIX_ROUTINE(this);
   for (int attempt = 1; attempt <= kAttempts && isReconnect_; ++attempt) {
     Debuger::Log("Connecting again, attempt {0}", attempt);
     FromAbove::ClearGameData();

@@ -95,6 +95,7 @@ void SceneMgr::ShowLoading() {
 
 // The clouds may be closed under it, by whoever closes all windows.
 Routine SceneMgr::Load(std::string name) {
+  HOTFIX_ROUTINE(this, name);
   co_await Until([this] { return !_clouding || !_clouding->IsMoving(); });
   co_await EndOfFrame{};
   asyncOperation = World::Load(name);

@@ -136,6 +136,7 @@ void GameLoadMgr::InitTableData() {
 }
 
 Routine GameLoadMgr::TableLoadComplete() {
+  HOTFIX_ROUTINE();
   co_await EndOfFrame{};
   Above::Purchaser::InitIAP();
   Above::ChatMgr::PreTranslate();
@@ -199,6 +200,7 @@ void GameLoadMgr::LoadCityScene(Action onLoadSceneComplete) {
 }
 
 Routine GameLoadMgr::LoadCity(Action onLoadSceneComplete) {
+  HOTFIX_ROUTINE(onLoadSceneComplete);
   co_await SceneMgr::Loaded(World::Load("City"));
   onLoadSceneComplete();
   LoadingMgr::Instance()->SetProgress(0.95f);

@@ -6,6 +6,7 @@
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "engine/App.h"
+#include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
@@ -95,7 +96,14 @@ void GameMain::Started() {
 }
 
 Routine GameMain::PlayStartMoice() {
-  Engine::Log::Info("cn.mp4 is left out: this platform plays no movies");  // it goes on as after one
+  HOTFIX_ROUTINE(this);
+  if (auto* asset = ResourceMgr::Instance()->Load<SceneObject>("Prefabs/UI/Frame/StartMovie", LoadType::Resources)) {
+    const Ref<SceneObject> screen = asset->Copy(UIMgr::Instance()->uiRoot());
+    const Ref<FilmPlayer> movie = screen->GetBelow<FilmPlayer>();
+    movie->Play();
+    co_await Until([movie] { return !movie || !movie->IsPlaying(); });
+    if (screen) screen->Destroy();
+  }
   co_await EndOfFrame{};
   co_await NextFrame{};
   co_await EndOfFrame{};

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Log.h"
+#include "util/BaseCalls.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {
@@ -12,6 +13,9 @@ constexpr int kKept = 4;      // rows that stay whatever is in view
 constexpr int kCatchUp = 30;  // rows made in one frame, at most
 
 }  // namespace
+
+KORV_BASE_CALL(LoopItem, OnInit)
+KORV_BASE_CALL(LoopItem, InitView)
 
 KORV_COMPONENT(LoopItem)
 KORV_COMPONENT(LoopTool)

@@ -107,6 +107,7 @@ void Toast::ShowToastLabel(const std::string& msg) {
 }
 
 Routine Toast::Show(std::string msg, int pending) {
+  HOTFIX_ROUTINE(this, msg, pending);
   co_await Seconds{float(pending - 1) * 0.5f};
   SceneObject* asset = Object()->Find(toastLabel);
   SceneObject* shown = asset ? ObjectPool::PoolMgr::Instance()->InitPool(asset, PoolType::UI) : nullptr;

@@ -7,6 +7,7 @@
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/BaseCalls.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
 
@@ -25,6 +26,21 @@ Widget* AddMask(SceneObject* window, SceneObject* target) {
 }
 
 }  // namespace
+
+KORV_BASE_CALL(FindNoder, Created)
+KORV_BASE_CALL(FindNoder, OnInitEvent)
+KORV_BASE_CALL(UIBase, OnInit)
+KORV_BASE_CALL(UIBase, OnShow)
+KORV_BASE_CALL(UIBase, OnHide)
+KORV_BASE_CALL(UIBase, OnPreClose)
+KORV_BASE_CALL(UIBase, OnCreate)
+KORV_BASE_CALL(UIBase, InitHelp)
+KORV_BASE_CALL(UIFullScreen, Created)
+KORV_BASE_CALL(UIFullScreen, OnBackBtnClick)
+KORV_BASE_CALL(UIFullScreen, OnCloseBtnClick)
+KORV_BASE_CALL(UIFullScreen, SetTitleName)
+KORV_BASE_CALL(UIPopup, Created)
+KORV_BASE_CALL(UIPopup, OnMaskClick)
 
 KORV_COMPONENT(UIBase)
 

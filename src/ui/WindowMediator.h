@@ -17,6 +17,13 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
  public:
   using WindowMediator::BaseMediator::BaseMediator;
 
+  // The window may stay open after it has said this (UIMgr::CloseAllExcept); the next opening finds it again.
+  virtual void OnPreClose() {
+    HOTFIX(this);
+    if (this->View()) this->View()->EventCenter.Cleanup();
+    this->SetView(nullptr);
+  }
+
  protected:
   // True when there is a new window to listen to.
   bool OpenOnce(const char* uiPath, UIMgr::Layer layer) {
@@ -36,12 +43,6 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
   template <class... A, class M, class... P>
   void Hear(const Notice<A...>& event, void (M::*handler)(P...)) {
     this->View()->AddListener(event, {static_cast<M*>(this), handler});
-  }
-  // The window may stay open after it has said this (UIMgr::CloseAllExcept); the next opening finds it again.
-  virtual void OnPreClose() {
-    HOTFIX(this);
-    if (this->View()) this->View()->EventCenter.Cleanup();
-    this->SetView(nullptr);
   }
 };
 

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/Log.h"
+#include "engine/Routine.h"
 #include "util/HotfixTable.h"
 #include "util/ScriptState.h"
 
@@ -21,18 +22,22 @@ std::map<std::string, std::vector<Replacement>, std::less<>> sReplacements;  // 
 int sGeneration = 1;
 std::thread::id sMainThread;
 
-// A signature taken apart: "int KorvGame::Lord::Wound(int, bool&) const".
+// A signature taken apart: "int KorvGame::Lord::Wound(int, bool&) const". Of a template's operation "given" is the
+// template's first type: "static T* KorvGame::Singleton<T>::Instance() [with T = KorvGame::Lord]".
 struct Operation {
-  std::string_view owner, name, parameters;
+  std::string_view owner, name, parameters, given;
   std::string_view heir{};  // the class that a template was made for, when it calls that Self
 };
 
-std::string_view HeirIn(std::string_view signature) {  // "... [with T = int; Self = KorvGame::ItemTable]"
-  constexpr std::string_view kSelf = " Self = ";
-  const size_t found = signature.rfind(kSelf);
-  if (found == signature.npos) return {};
-  signature.remove_prefix(found + kSelf.size());
-  return signature.substr(0, signature.find_first_of(";]"));
+std::string_view ValueOf(std::string_view parameter, std::string_view signature) {
+  size_t at = signature.rfind(" [with ");
+  if (at == signature.npos || parameter.empty()) return {};
+  signature.remove_prefix(at + 7);
+  for (at = 0; (at = signature.find(parameter, at)) != signature.npos; ++at) {
+    const std::string_view rest = signature.substr(at + parameter.size());
+    if ((at == 0 || signature[at - 1] == ' ') && rest.starts_with(" = ")) return rest.substr(3, rest.find_first_of(";]") - 3);
+  }
+  return {};
 }
 
 Operation TakeApart(std::string_view signature) {
@@ -52,14 +57,25 @@ Operation TakeApart(std::string_view signature) {
   if (whole.starts_with('&') || whole.starts_with('*')) whole.remove_prefix(whole.find_first_not_of("&*"));
   const size_t scope = whole.rfind("::");
   if (scope == whole.npos) return {"", whole, signature.substr(open, close + 1 - open)};
-  std::string_view owner = whole.substr(0, scope);
-  if (owner.ends_with('>')) owner = owner.substr(0, owner.find('<'));
-  return {owner, whole.substr(scope + 2), signature.substr(open, close + 1 - open), HeirIn(signature)};
+  std::string_view owner = whole.substr(0, scope), given;
+  if (owner.ends_with('>')) {
+    const std::string_view types = owner.substr(owner.find('<') + 1);
+    given = ValueOf(types.substr(0, types.find_first_of(",>")), signature);
+    owner = owner.substr(0, owner.find('<'));
+  }
+  return {owner, whole.substr(scope + 2), signature.substr(open, close + 1 - open), given, ValueOf("Self", signature)};
 }
 
 // Whether "Lord" or "City::Lord" names KorvGame::City::Lord.
 bool Names(std::string_view name, std::string_view whole) {
   return whole.ends_with(name) && (whole.size() == name.size() || whole[whole.size() - name.size() - 1] == ':');
+}
+// "Singleton" stands for all of them, "Singleton<Lord>" for one.
+bool Names(std::string_view name, const Operation& operation) {
+  const size_t bracket = name.find('<');
+  if (bracket == name.npos) return Names(name, operation.owner) || Names(name, operation.heir);
+  const std::string_view given = name.substr(bracket + 1, name.size() - bracket - 2);
+  return Names(name.substr(0, bracket), operation.owner) && Names(given, operation.given);
 }
 
 // Which parameters the operation sets for its caller: "(int, bool&)" gives {false, true}.
@@ -79,6 +95,8 @@ std::vector<bool> ByReference(std::string_view parameters) {
   }
   return list;
 }
+
+std::string_view sPassed;  // see HotfixPass
 
 const char kOwn = 0;  // its address is what scripts know as "own"
 
@@ -111,19 +129,29 @@ void HotfixTable::Clear() {
   ++sGeneration;
 }
 
+HotfixPass::HotfixPass(std::string_view operation) {
+  sPassed = operation;
+}
+HotfixPass::~HotfixPass() {
+  sPassed = {};
+}
+
 // ---- a slot ----
 
 bool HotfixSlot::Lookup() {
   std::atomic_thread_fence(std::memory_order_acquire);  // what Begin wrote before the first replacement
   if (std::this_thread::get_id() != sMainThread) return false;
+  if (!sPassed.empty() && TakeApart(signature_).name == sPassed) {
+    sPassed = {};
+    return false;
+  }
   if (generation_ == sGeneration) return replacement_;
   generation_ = sGeneration;
   replacement_ = 0;
   const Operation operation = TakeApart(signature_);
   if (auto it = sReplacements.find(operation.name); it != sReplacements.end())
     for (auto& one : it->second)
-      if ((Names(one.owner, operation.owner) || Names(one.owner, operation.heir)) &&
-          (one.parameters.empty() || one.parameters == operation.parameters))
+      if (Names(one.owner, operation) && (one.parameters.empty() || one.parameters == operation.parameters))
         replacement_ = one.function;
   return replacement_;
 }
@@ -158,6 +186,19 @@ HotfixGiven::HotfixGiven() : L(Script::sState.L) {}
 HotfixGiven::~HotfixGiven() {
   lua_pop(L, 1);
   Script::LeaveCall();
+}
+
+namespace {
+Engine::Routine GoOn(std::shared_ptr<Script::Function> routine) {
+  while (routine->Resume()) co_await Engine::NextFrame{};
+}
+}  // namespace
+
+Engine::Routine HotfixRoutine() {
+  struct Given : HotfixGiven {
+    auto Keep() { return std::make_shared<Script::Function>(L, -1); }
+  };
+  return GoOn(Given().Keep());
 }
 
 }  // namespace KorvGame

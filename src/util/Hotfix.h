@@ -2,7 +2,8 @@
 // Run-time replacement: every operation of the game's own classes begins with HOTFIX(this, arguments...), without
 // "this" where there is no object. When a script has registered a replacement for the operation, only that runs.
 //
-// Not for coroutines: an operation that starts a routine is a plain function which begins one.
+// Routines begin with HOTFIX_ROUTINE(this, arguments...). What replaces one may return a coroutine of the script's, which
+// then goes on with every frame.
 
 #include <atomic>
 #include <string_view>
@@ -53,6 +54,13 @@ constexpr HotfixKind HotfixKindOf(std::string_view signature) {
   if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                    \
       hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
   return ::KorvGame::HotfixResult<::KorvGame::HotfixKindOf(__PRETTY_FUNCTION__)>::Take()
+
+#define HOTFIX_ROUTINE(...)                                                                       \
+  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                    \
+      hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] { \
+    co_await ::KorvGame::HotfixRoutine();                                                         \
+    co_return;                                                                                    \
+  }
 
 // Last line of a constructor: its replacement adds to what the constructor did.
 #define HOTFIX_CONSTRUCTED(...)                                                                   \

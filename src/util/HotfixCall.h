@@ -4,6 +4,9 @@
 #include "util/Script.h"
 
 namespace KorvGame {
+namespace Engine {
+class Routine;
+}
 
 // Runs the replacement. False when the operation shall run its own body after all: the script asked for that or failed.
 bool RunHotfix(HotfixSlot& slot, const Script::Form* const* forms, const void* const* arguments, int count);
@@ -62,5 +65,8 @@ template <>
 struct HotfixResult<HotfixKind::Void> {
   static void Take() { HotfixGiven(); }
 };
+
+// Goes on with the coroutine that the replacement of a routine gave back, if it gave one.
+Engine::Routine HotfixRoutine();
 
 }  // namespace KorvGame

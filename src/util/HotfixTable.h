@@ -16,4 +16,10 @@ struct HotfixTable {
   static void* Own();
 };
 
+// While it lives, the next call of an operation of that name runs its own body, replaced or not.
+struct HotfixPass {
+  explicit HotfixPass(std::string_view operation);
+  ~HotfixPass();
+};
+
 }  // namespace KorvGame

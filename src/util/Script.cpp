@@ -7,6 +7,8 @@
 #include <set>
 
 #include "engine/Log.h"
+#include "util/BaseCalls.h"
+#include "util/HotfixTable.h"
 #include "util/ScriptState.h"
 
 namespace KorvGame::Script {
@@ -21,12 +23,18 @@ using google::protobuf::Reflection;
 
 constexpr char kHandle[] = "Handle", kFunction[] = "Function";
 
+using ByName = std::map<std::string, std::function<int(lua_State*)>, std::less<>>;
 struct Operations {
   const TypeTag* type;
-  std::map<std::string, std::function<int(lua_State*)>, std::less<>> byName;
+  ByName byName;
 };
 std::vector<Operations>& AllOperations() {
   static std::vector<Operations> all;
+  return all;
+}
+// By class; see BaseCalls.h.
+std::map<std::string, ByName>& AllBaseCalls() {
+  static std::map<std::string, ByName> all;
   return all;
 }
 const Operations* OperationsOf(const TypeTag* type) {
@@ -192,6 +200,14 @@ void NewMetatable(lua_State* L, const char* name, std::initializer_list<luaL_Reg
   lua_pop(L, 1);
 }
 
+void PushOperations(lua_State* L, const ByName& operations) {
+  lua_newtable(L);
+  for (auto& [key, function] : operations) {
+    PushFunction(L, function);
+    lua_setfield(L, -2, key.c_str());
+  }
+}
+
 }  // namespace
 
 // ---- the state ----
@@ -206,14 +222,15 @@ void Open(lua_State* L) {
                             {"__gc", Collect}});
   NewMetatable(L, kFunction, {{"__gc", CollectFunction}});
   for (auto& operations : AllOperations()) {
-    const std::string name(operations.type->name.substr(operations.type->name.rfind(':') + 1));
-    lua_newtable(L);
-    for (auto& [key, function] : operations.byName) {
-      PushFunction(L, function);
-      lua_setfield(L, -2, key.c_str());
-    }
-    lua_setglobal(L, name.c_str());
+    PushOperations(L, operations.byName);
+    lua_setglobal(L, ShortName(operations.type->name).c_str());
   }
+  lua_newtable(L);
+  for (auto& [name, calls] : AllBaseCalls()) {
+    PushOperations(L, calls);
+    lua_setfield(L, -2, name.c_str());
+  }
+  lua_setglobal(L, "base");
 }
 
 void Close() {
@@ -227,6 +244,22 @@ void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_S
   auto it = std::ranges::find(all, &type, &Operations::type);
   if (it == all.end()) it = all.insert(it, {&type, {}});
   it->byName[name] = std::move(operation);
+}
+
+void AddBaseCall(const TypeTag& type, const char* name, std::function<int(lua_State*)> call) {
+  AllBaseCalls()[ShortName(type.name)][name] = [name, call = std::move(call)](lua_State* L) {
+    const HotfixPass pass(name);
+    return call(L);
+  };
+}
+
+std::string ShortName(std::string_view type) {
+  const std::string_view whole = type.substr(0, type.find('<'));
+  const size_t scope = whole.rfind("::");
+  std::string name(scope == whole.npos ? whole : whole.substr(scope + 2));
+  if (whole.size() == type.size()) return name;
+  const std::string_view given = type.substr(whole.size() + 1);
+  return name + "<" + ShortName(given.substr(0, given.find_first_of("<,>"))) + ">";
 }
 
 // ---- functions and tables kept by the game ----
@@ -255,6 +288,28 @@ bool Function::Call(lua_State* L, int arguments, int results) {
   Engine::Log::Error("Lua: " + ToText(L, -1));
   lua_pop(L, 1);
   return false;
+}
+
+bool Function::Resume() const {
+  lua_State* L = Begin();
+  if (!L) return false;
+  lua_State* routine = lua_tothread(L, -1);
+  int results = 0;
+  bool isGoingOn = false;
+  if (routine) {
+    EnterCall();
+    lua_State* before = std::exchange(sState.L, routine);
+    const int state = lua_resume(routine, L, 0, &results);
+    sState.L = before;
+    LeaveCall();
+    isGoingOn = state == LUA_YIELD;
+    if (isGoingOn)
+      lua_pop(routine, results);
+    else if (state != LUA_OK)
+      Engine::Log::Error("Lua: " + ToText(routine, -1));
+  }
+  lua_pop(L, 1);
+  return isGoingOn;
 }
 
 Extras::~Extras() {

@@ -67,6 +67,8 @@ class Function {
   // logged, and false.
   lua_State* Begin() const;
   static bool Call(lua_State* L, int arguments, int results);
+  // Goes on with a coroutine that was kept in place of a function; false when it has ended.
+  bool Resume() const;
 
  private:
   int reference_, generation_;
@@ -108,6 +110,8 @@ concept AMessage = Complete<T> && std::is_convertible_v<T*, Message*>;
 template <class T>
 concept ABindable = Complete<T> && std::is_convertible_v<T*, Bindable*>;
 template <class T>
+concept Polymorphic = Complete<T> && std::is_polymorphic_v<T>;
+template <class T>
 concept Range = requires(const T& r) {
   r.begin() != r.end();
   *r.begin();
@@ -142,10 +146,9 @@ T Pull(lua_State* L, int index);
 template <class T>
 constexpr Class MakeClass() {
   Class c{&kTypeTag<T>};
-  if constexpr (ABindable<T>) {
-    c.toBindable = [](void* object) -> Bindable* { return static_cast<T*>(object); };
+  if constexpr (ABindable<T>) c.toBindable = [](void* object) -> Bindable* { return static_cast<T*>(object); };
+  if constexpr (Polymorphic<T> && !AMessage<T>)  // perhaps another base of such an object
     c.fromBindable = [](Bindable* object) -> void* { return dynamic_cast<T*>(object); };
-  }
   if constexpr (AMessage<T> && requires { T::default_instance(); })
     c.message = []() -> const Message* { return &T::default_instance(); };
   if constexpr (requires(T& t) { t.LuaExtendtionDic; })
@@ -195,18 +198,7 @@ constexpr Form FormOfObject(Form::Kind kind) {
 
 // Calls with the script's values from the given place on, and pushes the result. Says how many results there are.
 template <class R, class... A, class F>
-int CallWith(lua_State* L, int first, F&& call) {
-  return [&]<size_t... I>(std::index_sequence<I...>) {
-    std::tuple<std::decay_t<A>...> values{Pull<std::decay_t<A>>(L, first + int(I))...};
-    if constexpr (std::is_void_v<R>) {
-      call(static_cast<A&&>(std::get<I>(values))...);
-      return 0;
-    } else {
-      Push<std::remove_cvref_t<R>>(L, call(static_cast<A&&>(std::get<I>(values))...));
-      return 1;
-    }
-  }(std::index_sequence_for<A...>());
-}
+int CallWith(lua_State* L, int first, F&& call);
 
 template <class R, class... A>
 void PushDelegate(lua_State* L, const Delegate<R(A...)>& call) {
@@ -335,16 +327,56 @@ T Pull(lua_State* L, int index) {
   }
 }
 
-// A value that still lies with the script, until it is known what it shall be.
+// Where the script's value for a parameter lies.
 struct Argument {
   lua_State* L;
   int index;
 };
+
+// A value that is kept for the script until it is known what it shall be.
+using Kept = Function;
 template <class T>
-bool Take(const Argument& given, T& value) {
-  if constexpr (kForm<T>.kind != Form::Other) return Assign(given.L, given.index, kForm<T>, &value);
-  value = Pull<T>(given.L, given.index);
-  return true;
+bool Take(const Kept& given, T& value) {
+  lua_State* L = given.Begin();
+  if (!L) return false;
+  bool isTaken = true;
+  if constexpr (kForm<T>.kind != Form::Other)
+    isTaken = Assign(L, Top(L), kForm<T>, &value);
+  else
+    value = Pull<T>(L, Top(L));
+  Pop(L);
+  return isTaken;
+}
+
+// What is given for a parameter: a value made from the script's, or for a reference the very object.
+template <class A, class T = std::decay_t<A>>
+struct Given {
+  explicit Given(const Argument& a) : value(Pull<T>(a.L, a.index)) {}
+  A Get() { return static_cast<A&&>(value); }
+  T value;
+};
+template <class A, class T>
+  requires(std::is_reference_v<A> && !AMessage<T> && kForm<T>.kind == Form::Object)
+struct Given<A, T> {
+  explicit Given(const Argument& a) : object(PullObject<T>(a.L, a.index)) {
+    if (!object) throw std::invalid_argument("no " + std::string(TypeName<T>()));
+  }
+  A Get() { return static_cast<A&&>(*object); }
+  T* object;
+};
+
+template <class R, class... A, class F>
+int CallWith(lua_State* L, int first, F&& call) {
+  return [&]<size_t... I>(std::index_sequence<I...>) {
+    std::tuple<Given<A>...> values{Argument{L, first + int(I)}...};
+    if constexpr (std::is_void_v<R>) {
+      call(std::get<I>(values).Get()...);
+      return 0;
+    } else {
+      Push<std::remove_cvref_t<R>>(L, call(std::get<I>(values).Get()...));
+      return 1;
+    }
+  }(std::index_sequence_for<A...>());
 }
 
 // ---- what scripts may call ----

@@ -95,6 +95,7 @@ void ThreadPoolScheduler::InvokeASyncThreadPoolWork(std::shared_ptr<ThreadWorkDa
 }
 
 Routine ThreadPoolScheduler::WaitForCompletion(Ref<ThreadPoolScheduler> self, std::shared_ptr<ThreadWorkData> data) {
+  HOTFIX_ROUTINE(self, data);
   for (bool all = false; !all;) {
     co_await NextFrame();
     all = data->Finished() == int(data->works.size());
@@ -110,6 +111,7 @@ Routine ThreadPoolScheduler::WaitForCompletion(Ref<ThreadPoolScheduler> self, st
 }
 
 Routine ThreadPoolScheduler::WaitAndExecuteWork(Ref<ThreadPoolScheduler> self, ThreadWorks works) {
+  HOTFIX_ROUTINE(self, works);
   co_await EndOfFrame();
   struct Free {  // also when a work fails and ends the batch
     Ref<ThreadPoolScheduler> scheduler;

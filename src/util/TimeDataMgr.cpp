@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Clock.h"
 #include "engine/Guard.h"
+#include "util/BaseCalls.h"
 #include "util/Debuger.h"
 
 namespace KorvGame {
@@ -46,6 +47,9 @@ void Tell(const Callbacks<A...>& listeners, std::type_identity_t<A>... args) {
 }
 
 }  // namespace
+
+using TimeDataMgrBase = Singleton<TimeDataMgr>;
+KORV_BASE_CALL(TimeDataMgrBase, OnDestroy)
 
 TimeDataMgr::TimeDataMgr()
     : serverTime_(int(std::nearbyint(Engine::Clock::UtcTicks() / 1e7))), intervalTime_(Engine::Clock::RealTime()) {

@@ -65,6 +65,25 @@ TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
   mediator->log.clear();
   lua.DoString("AppFacade.SendNotification('ShowThing', 5, true); AppFacade.SendNotification('text', 'letters')");
   EXPECT_EQ(mediator->log, "both51 first5 none letters ");
+
+  // And they may have a controller hear what it never did.
+  facade.RemoveMediator("ThingMediator");
+  lua.DoString(R"lua(
+    hotfix("BaseMediator<ThingMediator>", "ListNotificationInterests", function(self)
+      local names = base.Mediator.ListNotificationInterests(self)
+      names[#names + 1] = "news"
+      return names
+    end)
+    hotfix("BaseMediator<ThingMediator>", "HandleNotification", function(self, notification)
+      if notification:Name() ~= "news" then return own end
+      local words, count, isNew, none = notification:Values()
+      heard = #words .. words[2] .. count .. tostring(isNew) .. tostring(none)
+    end))lua");
+  facade.RegisterMediator(mediator);
+  EXPECT_EQ(hear(ShowThing, 5, true), "both51 first5 none 0");
+  facade.SendNotification("news", std::vector<std::string>{"a", "b"}, 3, true);
+  lua.DoString("assert(heard == '2b3truenil', heard); AppFacade.SendNotification('news', {'c', 'd', 'e'}, 4)");
+  lua.DoString("assert(heard == '3d4nilnil', heard)");
 }
 
 namespace {

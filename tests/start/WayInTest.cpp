@@ -7,8 +7,8 @@
 #include "../GameTest.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
-#include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "login/FromAbove.h"
 #include "scenes/SceneMgr.h"
 #include "start/FromAbove.h"
 #include "start/LuaMgr.h"
@@ -24,24 +24,12 @@ using testing::ElementsAreArray;
 
 class WayInTest : public GameTest {
  protected:
-  class Listener : public Mediator {
-   public:
-    explicit Listener(WayInTest* test) : Mediator("WayInTest"), test_(test) {
-      On(NotifyPublic::TO_FACEBOOK, &Listener::Hear);
-    }
-    void Hear() { ++test_->pagesAskedFor; }
-    WayInTest* test_;
-  };
-  WayInTest() { AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this)); }
-  ~WayInTest() override { AppFacade::Instance()->RemoveMediator("WayInTest"); }
-
   std::string Box() {
     SceneObject* box = World::Find("MessageBoxNoTitle");
     return box ? box->Find("LabelMsg")->Get<Label>()->Text() : "";
   }
   static SceneType CurrentScene() { return SceneMgr::Instance()->CurrSceneType(); }
-
-  int pagesAskedFor = 0;
+  static const std::vector<std::string>& Pages() { return App::Get().OpenedAddresses(); }
 };
 
 // Hears what the loading screen is told: "bar 50" for 5 percent, and the texts.
@@ -129,14 +117,26 @@ TEST_F(WayInTest, WhoseAccountIsClosedMayWriteOrBeginAnew) {
   EXPECT_EQ(Do("text " + box + "/LabelMsg"), UIUtil::XLAT("Error125"));
   EXPECT_EQ("[B]" + Do("text " + box + "/BtnConfirm/LabelConfirm") + "[/B]",
             UIUtil::XLAT("account_bind_button2", true, true));
+  Settings::Set("InstalledApps", "com.example.other com.facebook.katana");
   Do("click " + box + "/BtnConfirm");
-  EXPECT_EQ(pagesAskedFor, 1);
+  EXPECT_THAT(Pages(), ElementsAre(Settings::Text("SocialPage.App")));
 
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   Do("wait window " + box + " 30");
   Do("click " + box + "/BtnCancel");
   Do("wait window \"AccountServer Popup\" 5");
   Do("wait closed \"Loading Panel\" 5");
+}
+
+TEST_F(WayInTest, TheFilmOfOneShopComesBeforeEverythingElse) {
+  const auto before = Above::AndroidMyActivity::Channel.Fill([] { return ChannelType::CafeBazaar; });
+  Start();
+  Do("advance 2.5");
+  EXPECT_TRUE(World::Find("StartMovie"));
+  EXPECT_FALSE(World::Find("Loading Panel"));
+  Do("wait scene City 30");
+  EXPECT_FALSE(World::Find("StartMovie"));
+  Above::AndroidMyActivity::Channel.Fill(before);
 }
 
 class ReleaseTest : public GameTest {
@@ -217,10 +217,13 @@ TEST_F(WayInTest, EachFailureIsToldOnceAndLeadsOn) {
     for (int seconds = 0; seconds < 30 && Box().empty(); ++seconds) Do("advance 1");
     EXPECT_EQ(Box(), expected) << text;
     mend();
-    pagesAskedFor = 0;
+    const size_t pages = Pages().size();
     Do("click MessageBoxNoTitle/BtnConfirm");
     EXPECT_EQ(Box(), "") << text;
-    EXPECT_EQ(pagesAskedFor, isLoginNext ? 0 : 1) << text;
+    if (isLoginNext)
+      EXPECT_EQ(Pages().size(), pages) << text;
+    else
+      EXPECT_EQ(Pages().back(), Settings::Text("SocialPage.Web")) << text;
     if (!isLoginNext) AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
     Do("wait closed \"Loading Panel\" 30");
     EXPECT_EQ(CurrentScene(), SceneType::City) << text;

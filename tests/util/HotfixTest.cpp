@@ -1,14 +1,15 @@
 #include "util/Hotfix.h"
 
-#include <gtest/gtest.h>
-
 #include <list>
 #include <map>
 #include <string>
 #include <thread>
 #include <vector>
 
+#include "../HeadlessApp.h"
 #include "engine/Log.h"
+#include "engine/Routine.h"
+#include "util/BaseCalls.h"
 #include "util/LuaEnvironment.h"
 
 using namespace KorvGame;
@@ -102,7 +103,84 @@ struct Shelf : Bindable {
 struct Books : Shelf<Point, Books, int> {};
 struct Jars : Shelf<Point, Jars, int> {};
 
+struct Door : Bindable {
+  std::string said;
+  virtual int Open(int wide) {
+    HOTFIX(this, wide);
+    said += "door ";
+    return wide;
+  }
+  virtual std::string Sound() const { return "creak"; }
+  virtual void Knock(const Odd& who) { said += std::to_string(who.parts.size()); }
+};
+struct Gate : Door {
+  int Open(int wide) override {
+    HOTFIX(this, wide);
+    said += "gate ";
+    return Door::Open(wide) * 2;
+  }
+  std::string Sound() const override { return "clang"; }
+  void Knock(const Odd& who) override { HOTFIX(this, who); }
+  Routine Close(int steps) {
+    HOTFIX_ROUTINE(this, steps);
+    said += "closed ";
+    co_await NextFrame{};
+  }
+};
+KORV_BASE_CALL(Door, Open)
+KORV_BASE_CALL(Door, Sound)
+KORV_BASE_CALL(Door, Knock)
+
 }  // namespace
+
+TEST(Hotfix, AReplacementReachesWhatItsClassHasOverridden) {
+  LuaEnvironment lua;
+  lua.DoString(R"lua(
+    hotfix("Gate", "Open", function(self, wide)
+      assert(base.Door.Sound(self) == "creak")
+      return base.Door.Open(self, wide) + 100
+    end)
+    hotfix("Gate", "Knock", function(self, who) base.Door.Knock(self, who) end))lua");
+  Gate gate;
+  EXPECT_EQ(static_cast<Door&>(gate).Open(3), 103);
+  lua.DoString("hotfix('Door', 'Open', function(self, wide) return -base.Door.Open(self, wide) end)");
+  EXPECT_EQ(Door().Open(3), -3);
+  EXPECT_EQ(gate.Open(3), 103);
+  gate.said.clear();
+  Odd odd(0);
+  odd.parts.resize(7);
+  gate.Knock(odd);  // can't be copied: it is the same one
+  EXPECT_EQ(gate.said, "7");
+  EXPECT_THROW(lua.DoString("base.Door.Open(nil, 3)"), std::runtime_error);
+}
+
+using HotfixInFrames = HeadlessApp;
+TEST_F(HotfixInFrames, AReplacedRoutineGoesOnWithTheScripts) {
+  {
+    LuaEnvironment lua;
+    lua.DoString(R"lua(
+      steps = 0
+      hotfix("Gate", "Close", function(self, count)
+        return coroutine.create(function()
+          for i = 1, count do steps = i; coroutine.yield() end
+          steps = "done"
+        end)
+      end))lua");
+    Gate gate;
+    const RoutineHandle closing = StartRoutine(gate.Close(3));
+    for (const char* steps : {"1", "2", "3", "'done'"}) {
+      lua.DoString(std::string("assert(steps == ") + steps + ", steps)");
+      Frames();
+    }
+    EXPECT_FALSE(closing.Running());
+    EXPECT_EQ(gate.said, "");
+    lua.DoString("hotfix('Gate', 'Close', function() end)");  // none given: it is over at once
+    EXPECT_FALSE(StartRoutine(gate.Close(3)).Running());
+    lua.DoString("hotfix('Gate', 'Close', nil)");
+    EXPECT_TRUE(StartRoutine(gate.Close(3)).Running());
+    EXPECT_EQ(gate.said, "closed ");
+  }
+}
 
 TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
   Thing t, other;
@@ -124,6 +202,7 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
     hotfix("Thing", "Middle", function(self, a, b) return b end)
     hotfix("Shelf", "GetData", function(self, id) return id + 1 end)
     hotfix("Jars", "GetData", function(self, id) return id + 2 end)
+    hotfix("Shelf<Odd>", "GetData", function(self, id) return id + 3 end)
     hotfix("Thing", "Grow(int)", function(self, by)
       self.LuaExtendtionDic.grown = (self.LuaExtendtionDic.grown or 0) + by
       if self.LuaExtendtionDic.grown > 5 then return own end
@@ -145,6 +224,7 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
   EXPECT_EQ(t.Middle({1, 2}, {3, 4}).y, 4);
   EXPECT_EQ(Books().GetData(6), 7);
   EXPECT_EQ(Jars().GetData(6), 8);  // what a class inherits can be replaced for it alone
+  EXPECT_EQ((Shelf<Odd, Point, int>().GetData(6)), 9);
 
   t.Grow(3);  // kept from happening
   t.Grow("four");
