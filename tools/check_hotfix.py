@@ -11,9 +11,9 @@ import sys
 # Classes and namespaces that have no such lines.
 LEFT_OUT = set("""
     Engine Script HotfixSlot HotfixTable HotfixGiven HotfixResult LuaEnvironment
-    INotification INotifier Notifier Notice NoticeName Facade Model View Controller ICommand SimpleCommand MacroCommand
-    IMediator Mediator IProxy Proxy Debuger
-    OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
+    INotification NotifiData INotifier Notifier Notice NoticeName Facade Model View Controller
+    ICommand SimpleCommand MacroCommand IMediator Mediator IProxy Proxy Debuger
+    ByteColor OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
     DateTime NumberCulture WorkerThread Services Asset PackageFormat Interim
 """.split())
 
@@ -61,7 +61,7 @@ def operations(library):
             slots.add(match[1])  # of a routine
         elif match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
             slots.add("_Z" + re.sub(r"C4(?=E)", "C2", match[1]))
-        elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line):
+        elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line) and ".Frame." not in line:
             functions.add(line)
             if kind == "T":
                 written.add(line)

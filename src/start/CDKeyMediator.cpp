@@ -27,7 +27,7 @@ class CDKeyMediator : public BaseMediator<CDKeyMediator, UIBase> {
   // The phone's other applications stand in the settings.
   bool checkPackageAppIsPresent(const std::string& package) {
     HOTFIX(this, package);
-    std::istringstream installed(Settings::Text("InstalledApps"));
+    std::istringstream installed(Settings::Text("Phone.Apps"));
     for (std::string name; installed >> name;)
       if (name == package) return true;
     return false;

@@ -101,7 +101,7 @@ Routine GameMain::PlayStartMoice() {
     const Ref<SceneObject> screen = asset->Copy(UIMgr::Instance()->uiRoot());
     const Ref<FilmPlayer> movie = screen->GetBelow<FilmPlayer>();
     movie->Play();
-    co_await Until([movie] { return !movie || !movie->IsPlaying(); });
+    co_await Until([&movie] { return !movie || !movie->IsPlaying(); });
     if (screen) screen->Destroy();
   }
   co_await EndOfFrame{};

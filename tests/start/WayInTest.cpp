@@ -117,7 +117,7 @@ TEST_F(WayInTest, WhoseAccountIsClosedMayWriteOrBeginAnew) {
   EXPECT_EQ(Do("text " + box + "/LabelMsg"), UIUtil::XLAT("Error125"));
   EXPECT_EQ("[B]" + Do("text " + box + "/BtnConfirm/LabelConfirm") + "[/B]",
             UIUtil::XLAT("account_bind_button2", true, true));
-  Settings::Set("InstalledApps", "com.example.other com.facebook.katana");
+  Settings::Set("Phone.Apps", "com.example.other com.facebook.katana");
   Do("click " + box + "/BtnConfirm");
   EXPECT_THAT(Pages(), ElementsAre(Settings::Text("SocialPage.App")));
 
