@@ -10,7 +10,7 @@ import sys
 
 # Classes and namespaces that have no such lines.
 LEFT_OUT = set("""
-    Engine Script HotfixSlot HotfixTable HotfixGiven HotfixResult LuaEnvironment
+    Engine Script HotfixSlot HotfixTable HotfixGiven HotfixPass HotfixResult LuaEnvironment
     INotification NotifiData INotifier Notifier Notice NoticeName Facade Model View Controller
     ICommand SimpleCommand MacroCommand IMediator Mediator IProxy Proxy Debuger
     ByteColor OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
