@@ -24,6 +24,12 @@ void LocalEventCenter::PrintEventTable() const {
   Engine::Log::Info("\n");
 }
 
+LocalEventCenter::BroadcastException LocalEventCenter::CreateBroadcastSignatureException(std::string_view eventType) {
+  HOTFIX(eventType);
+  return BroadcastException("Broadcasting message \"" + std::string(eventType) +
+                            "\" but listeners have a different signature than the broadcaster.");
+}
+
 void LocalEventCenter::Refuse(std::string_view eventType, const TypeTag& has, const TypeTag& given) {
   Engine::Log::Error("Event \"" + std::string(eventType) + "\" has listeners of " + std::string(has.name) + ", not " +
                      std::string(given.name));

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <vector>
 
 #include "core/Notification.h"
@@ -62,6 +63,15 @@ class LocalEventCenter {
   void MarkAsPermanent(std::string_view eventType);
   void Cleanup();
   void PrintEventTable() const;
+
+  // For those who want to make more of it than silence when nobody listens with their types.
+  struct BroadcastException : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+  struct ListenerException : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+  static BroadcastException CreateBroadcastSignatureException(std::string_view eventType);
 
  private:
   struct Listeners {
