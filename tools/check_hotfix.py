@@ -30,6 +30,7 @@ ALSO_LEFT_OUT = re.compile(
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
       | ^WindowMediator::Hear$
+      | ^(Package::Package|MsgBoxRef::MsgBoxRef)$
       | ^StrUtil::FormatSafe$
       | ^SDKInstance::Tell$
     """,
@@ -75,7 +76,7 @@ def operations(library):
             continue
         if parts[-1] == "~" + parts[-2] or (parts[-1] == parts[-2] and (symbol not in written or "C1E" in symbol)):
             continue  # most constructors are the compiler's own, and each is there twice
-        if re.search("CI[12]N", symbol):
+        if re.search("CI[12](N|St)", symbol):
             continue  # an inherited constructor
         if parts[-1].startswith("_internal_"):
             generated.add("::".join(parts[:-1]))

@@ -26,6 +26,7 @@ void Marquee::CloaeView() {
 }
 
 Routine Marquee::Scroll() {
+  HOTFIX_ROUTINE(this);
   constexpr float kSlowest = 10;  // so that each one comes to its end
   isScrolling = true;
   const UITransform text = Trans()[MarqueeLbl];
