@@ -7,6 +7,8 @@
 #include "city/CityProxy.h"
 #include "city/CitySceneController.h"
 #include "city/CitySceneLoadMgr.h"
+#include "config/CityTables.h"
+#include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
 #include "net/FromAbove.h"
 #include "state/ServerDataMgr.h"
@@ -204,6 +206,19 @@ TEST_F(BuildingTest, ARecordThatTheTablesDontKnowIsRefused) {
   Tell(Building(501, 9901, kFarm));
   EXPECT_THAT(errors, testing::Contains("CreateCityEntity CityEntityVO Data Error ConfigID=9901"));
   EXPECT_TRUE(IsFree(kFarm));
+
+  // A level whose kind isn't there, and work on one that has no next level.
+  auto* kinds = TableDataMgr::GetTable<BuildTable>();
+  PB::Table::BuildData others;
+  for (auto& kind : kinds->GetAllData())
+    if (kind->id() != 20) *others.add_buildpb() = *kind;
+  ASSERT_TRUE(kinds->Decode(others.SerializePartialAsString()));
+  Tell(Building(501, 2001, kFarm));
+  EXPECT_TRUE(IsFree(kFarm));
+  Tell(Building(502, 1930, kFarm, BuildInfo::BUILDING, 60));
+  EXPECT_FALSE(IsFree(kFarm));
+  Send(NotifyPublic::SHOW_WORKER);
+  Do("advance 0.5");
 }
 
 TEST_F(BuildingTest, WishesOnTheWire) {

@@ -7,6 +7,7 @@
 
 #include "../GameTest.h"
 #include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
 #include "login/AccountDataMgr.h"
 #include "login/AccountNotifyPublic.h"
 #include "login/AccountUtils.h"
@@ -15,6 +16,7 @@
 #include "login/LoginServerProxy.h"
 #include "login/sdk/SDKMgr.h"
 #include "net/NetNotifyPublic.h"
+#include "net/SocketController.h"
 #include "net/TrustedAddress.h"
 #include "state/UserDataMgr.h"
 
@@ -79,6 +81,35 @@ TEST_F(AccountTest, OtherAccountsLeadToTheSameGame) {
   const LoginResp fresh = Ask(&LoginServerProxy::ConnectLoginServer, LoginServerMgr::LoginInfo());
   EXPECT_NE(fresh.userid(), me);
   EXPECT_EQ(fresh.server().id(), 7);
+}
+
+// Players send their logs to others.
+TEST_F(AccountTest, WhatOpensAnAccountIsInNoLog) {
+  Settings::Set("LoginSalt", "a-grain-of-it");
+  Preferences::SetText("DeviceID", "device-4711");
+  std::string log;
+  const int listener = Engine::Log::Listen([&](auto, const std::string& line) { log += line + "\n"; });
+  EnterCity();
+  AccountDataMgr::AccountPtr google;
+  AccountDataMgr::GetThirdToken(TokenType::Google, [&](auto account) { google = account; });
+  Frames(2);
+  ASSERT_TRUE(google);
+  Ask(&LoginServerProxy::Binding, BindingReq(*google));
+  const std::string sign = LoginServerMgr::LoginInfo()->sign();
+  LoginDataMgr::SaveAccount(TokenType::Google, google->Token);
+  Net::SocketController::Instance()->InitReconnect();
+  Do("advance 1");
+  services().faults.refuseId = 40;
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("advance 5");
+  Engine::Log::Unlisten(listener);
+  EXPECT_THAT(log, testing::HasSubstr("LoginReq"));
+  const std::string session = std::to_string(UserDataMgr::Instance()->SessionID());
+  for (const std::string& secret : {std::string("a-grain-of-it"), std::string("device-4711"), google->Token, sign,
+                                    LoginServerMgr::LoginInfo()->sign(), session}) {
+    ASSERT_NE(secret, "");
+    EXPECT_THAT(log, testing::Not(testing::HasSubstr(secret)));
+  }
 }
 
 TEST_F(AccountTest, EachChannelOffersItsOwnKinds) {

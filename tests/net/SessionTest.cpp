@@ -7,6 +7,7 @@
 #include "NetworkTest.h"
 #include "net/GameServerProxy.h"
 #include "net/NetSocketMgr.h"
+#include "net/NetUWRMgr.h"
 #include "net/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
@@ -267,14 +268,19 @@ TEST_F(SessionTest, AServerThatCantBeReachedIsGivenUpInTime) {
   deaf.listen(0);
   std::vector<tcp::socket> crowd;  // nobody fits in any more, and the system lets the next one knock in vain
   for (int i = 0; i < 3; ++i) crowd.emplace_back(io).async_connect(deaf.local_endpoint(), [](asio::error_code) {});
-  std::optional<bool> result;
-  SocketController::Instance()->InitSocket(ConnectType::Game, "127.0.0.1", deaf.local_endpoint().port(),
+  std::optional<bool> result, reply;
+  const int port = deaf.local_endpoint().port();
+  SocketController::Instance()->InitSocket(ConnectType::Game, "127.0.0.1", port,
                                            [&](bool connected) { result = connected; });
+  NetUWRMgr::Instance()->Get("http://127.0.0.1:" + std::to_string(port),
+                             [&](const WebRequest& answer) { reply = !answer.Failed(); });
   Frames(9 * 60);
   EXPECT_EQ(result, std::nullopt);
+  EXPECT_EQ(reply, std::nullopt);
   Frames(2 * 60);
   Settle();
   EXPECT_EQ(result, false);
+  EXPECT_EQ(reply, false);
 }
 
 // The player looks at another application and comes back just then.

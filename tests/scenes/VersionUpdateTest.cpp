@@ -191,6 +191,8 @@ TEST_F(VersionUpdate, AnApplicationThatIsTooOldGoesToTheStore) {
   EXPECT_EQ(box->Trans()["LabelMsg"].label()->Text(), "Update to the latest version to play");
   App::Get().Advance(1);
   box->Trans()["BtnConfirm"].uiTransEvent()->OnClick();
+  for (const char* other : {"http://store.example", "file:///etc/passwd", "--help", "https://store.example/ -x", ""})
+    EXPECT_FALSE(App::Get().OpenAddress(other)) << other;
   EXPECT_EQ(App::Get().OpenedAddresses(), std::vector<std::string>{"https://store.example/korv"});
   EXPECT_TRUE(App::Get().IsQuitting());
   EXPECT_FALSE(fs::exists(device + "data") || fs::exists(device + "versionconfig.json"));

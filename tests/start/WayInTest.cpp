@@ -162,6 +162,20 @@ TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
   EXPECT_THROW(LuaMgr::Instance()->luaenv()->DoString("require 'mine'"), std::runtime_error);
 }
 
+// The next start brings everything anew; else nobody would ever get in again.
+TEST_F(ReleaseTest, ADamagedTableIsMended) {
+  EnterCity();
+  const std::string table = App::Get().WritableFolder() + "data/itempb.data";
+  ASSERT_TRUE(std::ifstream(table).good());
+  std::ofstream(table) << "damaged";
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait window MessageBoxNoTitle 30");
+  EXPECT_EQ(Do("text MessageBoxNoTitle/LabelMsg"), UIUtil::XLAT("Loading_FailTips3"));
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait closed \"Loading Panel\" 30");
+  EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), SceneType::City);
+}
+
 TEST_F(ReleaseTest, AnUpdateThatCantBeFetchedIsTold) {
   Settings::Set("ServerVersion", "1.0.1");
   Start();

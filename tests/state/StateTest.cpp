@@ -73,6 +73,8 @@ TEST_F(State, ItemCountsAreAnnouncedOneByOne) {
   EXPECT_EQ(regulate("items{item_id: 1 count: 3}"), "-1:0:3 1:0:3 ");
   EXPECT_EQ(regulate("items{item_id: 2 count: 5}"), "");  // equipment
   EXPECT_EQ(regulate("items{item_id: 3 count: 100}"), "3:2147483647:100 ");  // full, not gone
+  reset("items{item_id: 1100006 count: 2147483647} items{item_id: 1100015 count: 9}");
+  EXPECT_EQ(user->PeopleLimit(), 2147483647);
 }
 
 TEST_F(State, BuildingsTellTheCastlesLevelAndEndTheGift) {
@@ -135,6 +137,7 @@ TEST_F(State, AnAllianceIsNewsOnlyDuringPlayAndAnotherPlayerBringsNothingAlong) 
   user->OnUnionIdChanged.Clear();
 
   user->UpdatePower(900);
+  user->SetUnionShortName("ADA");
   google::protobuf::RepeatedPtrField<AttrKV> attrs;
   *attrs.Add() = Parsed<AttrKV>("id: 20046 value: 100");
   server->UpdateHeroAttrDic(attrs);
@@ -142,6 +145,7 @@ TEST_F(State, AnAllianceIsNewsOnlyDuringPlayAndAnotherPlayerBringsNothingAlong) 
   EXPECT_EQ(user->PhysicalMax(), 100);  // a reconnection keeps them
   user->SetUserID(6);
   EXPECT_EQ(user->Power(), 0);
+  EXPECT_EQ(user->UnionShortName(), "");
   EXPECT_EQ(user->PhysicalMax(), 0);
 }
 
