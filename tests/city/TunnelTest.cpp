@@ -1,7 +1,8 @@
-// The player's phone loses the connection while he does something: what he sees must live on with empty stores, until
-// the city is built anew.
+// The player does something, and suddenly his connection or the city is gone.
 
 #include "CityTest.h"
+#include "camera/CameraArgs.h"
+#include "camera/GameCameraMgr.h"
 #include "city/CityNotifyPublic.h"
 #include "core/NotifyPublic.h"
 #include "net/SocketController.h"
@@ -12,9 +13,15 @@
 namespace KorvGame {
 namespace {
 
+CityEntityVOPtr At(BuildType type) {
+  return CityMgr::GetEntitySingle(type)->EntityVO();
+}
+void Send(const auto&... notification) {
+  AppFacade::Instance()->SendNotification(notification...);
+}
+
 class TunnelTest : public CityTest {
  protected:
-  static CityEntityVOPtr At(BuildType type) { return CityMgr::GetEntitySingle(type)->EntityVO(); }
   // Everything on the screen that takes a press gets one.
   static int PressAll() {
     std::vector<Ref<UITransEvent>> all;
@@ -26,9 +33,10 @@ class TunnelTest : public CityTest {
   }
 };
 
-TEST_F(TunnelTest, WhateverIsOpenOutlivesIt) {
+// Every window of the city, and how it is opened.
+std::vector<std::pair<const char*, std::function<void()>>> All() {
   using namespace CityNotifyPublic;
-  const std::pair<const char*, std::function<void()>> cases[] = {
+  return {
       {"BuildFunction Panel", [] { Send(NotifyPublic::SHOW_BUILD_FUNCTION, At(BuildType::Castle)); }},
       {"BuildUpgrade Panel", [] { Send(WB_SHEN_JI, At(BuildType::Castle)); }},
       {"BuildConstruct Panel", [] { Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 302, BuildType::Farm); }},
@@ -44,8 +52,12 @@ TEST_F(TunnelTest, WhateverIsOpenOutlivesIt) {
       {"OpenLandGroup Panel", [] { Send(NotifyPublic::SHOW_LANDGROUP_UNLOCK_WIN, std::string("1")); }},
       {"AccountSetting Panel", [] { Send(std::string_view("show_account_set_wnd")); }},
   };
+}
+
+// Until the city is built anew, everything lives with empty stores.
+TEST_F(TunnelTest, WhateverIsOpenOutlivesIt) {
   const size_t buildings = CityMgr::GetAllEntity().size();
-  for (auto& [window, open] : cases) {
+  for (auto& [window, open] : All()) {
     SCOPED_TRACE(window);
     Tell(Building(501, 1901, 301));
     Tell(Building(At(BuildType::Castle)->ServerID(), 110, 101));  // a castle that may open land
@@ -65,6 +77,44 @@ TEST_F(TunnelTest, WhateverIsOpenOutlivesIt) {
     UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::UI);
   }
   EXPECT_THAT(errors, testing::Not(testing::Contains(testing::HasSubstr("threw"))));
+}
+
+// Leaving the city takes its windows along, and nothing of them stays behind.
+TEST_F(TunnelTest, ATripClosesWhateverIsOpen) {
+  auto* clock = TimeDataMgr::Instance();
+  const auto listeners = [&] {
+    return std::tuple(ServerDataMgr::Instance()->OnItemChanged.Size(), clock->OnTimerEvent.Size(),
+                      clock->OnSecondEvent.Size());
+  };
+  GameCameraMgr* camera = GameCameraMgr::Instance();
+  const auto top = [&] {  // what is seen of the city when somebody pulls it down
+    camera->MoveCityCamera({0, 30}, CameraArgs::DefaultZoomSize);
+    Do("advance 1");
+    return camera->ScreenPosToWorldPos(Vec3{360, 1280}).y;
+  };
+  Tell(Building(501, 1901, 301));
+  Tell(Building(At(BuildType::Castle)->ServerID(), 110, 101));
+  const auto goAndReturn = [&](const char* window) {
+    Send(std::string_view("GoToMap"));
+    Do("wait scene Map 10");
+    EXPECT_FALSE(UIMgr::Instance()->Find(window));
+    Do("advance 0.5");
+    Send(NotifyPublic::GoToCity);
+    Do("wait scene City 10");
+    Do("advance 0.5");
+  };
+  goAndReturn("none");
+  const auto before = listeners();
+  const float usual = top();
+  for (auto& [window, open] : All()) {
+    SCOPED_TRACE(window);
+    open();
+    Do("advance 0.5");
+    goAndReturn(window);
+    EXPECT_EQ(listeners(), before);
+    EXPECT_NEAR(top(), usual, 0.1f);
+  }
+  EXPECT_THAT(errors, IsEmpty());
 }
 
 }  // namespace
