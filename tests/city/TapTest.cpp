@@ -7,6 +7,7 @@
 #include "city/CityNotifyPublic.h"
 #include "city/CitySceneController.h"
 #include "city/FromAbove.h"
+#include "scenes/SceneMgr.h"
 
 namespace KorvGame {
 namespace {
@@ -149,6 +150,14 @@ TEST_F(TapTest, UnlockedBuildingsArePresented) {
     EXPECT_EQ(waiting.size(), left);
     EXPECT_EQ(GameCameraMgr::Instance()->IsTransition(), isShown) << left;
   }
+
+  // Nothing stands there before he has come; the server's word is enough.
+  Tell(Building(501, 1901, 301));
+  CityMgr::DestroyEntityBySID(501);
+  SceneMgr::Instance()->SetCurrSceneType(SceneType::Start);
+  for (int id : {501, 9999}) Send(CityNotifyPublic::UNLOACK_BUILD_PUSH, id);
+  SceneMgr::Instance()->SetCurrSceneType(SceneType::City);
+  EXPECT_THAT(std::exchange(waiting, {}), ElementsAre(501));
 
   PB::Proto::UnlockBuildingPush push;
   push.set_id(idOf(BuildType::Prison));
