@@ -158,7 +158,9 @@ TEST_F(BuildingTest, WhatIsGoneStaysGoneOnTheNextVisit) {
   EXPECT_THAT(heard, ElementsAre("UpdateBuildInfo", "toast_heal_finish", "build_state_info_update_tips",
                                  "UpdateBuildInfo", "toast_heal_finish", "build_state_info_update_tips"));
 
+  Heard();
   Visit(NotifyPublic::GoToCity, "City");
+  EXPECT_THAT(heard, testing::Not(testing::Contains("remove_res_field_data")));  // it isn't torn down once more
   EXPECT_EQ(CityMgr::GetAllEntity().size(), before - 2);
   EXPECT_TRUE(IsFree(kFarm) && IsFree(kFarm + 1) && !IsFree(kFarm + 2));
   EXPECT_EQ(At(kFarm + 2).Level, 2);
