@@ -77,6 +77,12 @@ TEST_F(RedDots, AModulesBadgeHearsOfItsNumberAfterEveryConnection) {
   DotMgr::Instance()->Init();
   EXPECT_EQ(DotMgr::Instance()->CreateOrRefreshDot(nullptr, "AllyMain_MgrBtn", 4), badge);
   EXPECT_EQ(badge->Trans()["dotNum"].text(), "[b]4[/b]");
+  // However often the connection was made, the news is heard once.
+  const Callback<const std::string&, int> hear{DotMgr::Instance(), &DotMgr::OnRecvMsg};
+  GlobalEventMgr::Instance()->RemoveListener(DotMgr::DotSystemRefreshNotice, hear);
+  GlobalEventMgr::Instance()->Broadcast(DotMgr::DotSystemRefreshNotice, "AllyMain_MgrBtn", 9);
+  EXPECT_EQ(badge->Trans()["dotNum"].text(), "[b]4[/b]");
+  DotMgr::Instance()->Init();
   GlobalEventMgr::Instance()->Broadcast(DotMgr::DotSystemRefreshNotice, "AllyMain_MgrBtn", 0);
   EXPECT_FALSE(badge->Object()->ActiveSelf());
   badge->Object()->Destroy();
