@@ -1,6 +1,8 @@
 #pragma once
 // What runs when a notification with a command is sent: a new object each time.
 
+#include <deque>
+
 #include "core/AppFacade.h"
 
 namespace KorvGame {
@@ -14,14 +16,14 @@ class SimpleCommand : public Notifier, public ICommand {
 class MacroCommand : public Notifier, public ICommand {
  public:
   void Execute(const INotification& notification) override {
-    for (auto& factory : std::exchange(subcommands_, {})) factory()->Execute(notification);
+    for (; !subcommands_.empty(); subcommands_.pop_front()) subcommands_.front()()->Execute(notification);
   }
 
  protected:
   void AddSubCommand(CommandFactory factory) { subcommands_.push_back(std::move(factory)); }
 
  private:
-  std::vector<CommandFactory> subcommands_;
+  std::deque<CommandFactory> subcommands_;  // a running one may add others
 };
 
 // In the command's .cpp.

@@ -25,6 +25,7 @@
 #include "ui/RenderTextureCamera.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/EnumName.h"
 #include "util/RoutineUtils.h"
 #include "util/TimeDataMgr.h"
 
@@ -217,10 +218,7 @@ void GameLoadMgr::Cancel() {
 
 void GameLoadMgr::LoadFail(GameLoadError errorInfo) {
   HOTFIX(errorInfo);
-  constexpr const char* kNames[] = {
-      "", "ConnectLoginFail", "VersionUpdateFail", "LoadGameDataFail", "LoadCitySceneFail", "LoadCityBuildingsFail",
-      "LoadMapSceneFail", "LoadMapTerrianFail", "LoadMainUIFail", "ConnectGameFail", "AccountDisable"};
-  Engine::Log::Error(Format("Loading Error Info={0}", kNames[int(errorInfo)]));
+  Engine::Log::Error(Format("Loading Error Info={0}", EnumName(errorInfo)));
   if (std::exchange(run.hasFailed, true)) return;
   switch (errorInfo) {
     case ConnectLoginFail:
