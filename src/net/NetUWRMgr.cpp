@@ -43,7 +43,13 @@ void NetUWRMgr::Post(const std::string& url, const std::vector<FormSection>& sec
 void NetUWRMgr::PostJson(const std::string& url, const std::string& json, const WebHeaders& headers, Callback callback,
                          int timeOut) {
   HOTFIX(this, url, json, headers, callback, timeOut);
-  WebRequest::Send({.url = url, .method = "POST", .headers = headers, .body = json, .timeOut = timeOut},
+  constexpr size_t kLongestReply = 16u << 20;  // whoever says more is no service of ours
+  WebRequest::Send({.url = url,
+                    .method = "POST",
+                    .headers = headers,
+                    .body = json,
+                    .timeOut = timeOut,
+                    .longest = kLongestReply},
                    std::move(callback));
 }
 
