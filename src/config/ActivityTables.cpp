@@ -14,6 +14,9 @@ const Rows& FindIn(const std::unordered_map<int, Rows>& lists, int key) {
 
 }  // namespace
 
+KORV_TABLE_BASE_CALLS(ActivitySevenTable)
+KORV_TABLE_BASE_CALLS(ActivityAccumulateCostTable)
+
 void ActivitySevenTable::SetMapping(const Row& data) {
   HOTFIX(this, data);
   if (data->day() < 1 || data->day() > 7) return;

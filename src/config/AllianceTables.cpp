@@ -4,6 +4,8 @@
 
 namespace KorvGame::PB::Table {
 
+KORV_TABLE_BASE_CALLS(ActivityResTowerTable)
+
 void ActivityResTowerTable::LoadTable(const File& tableData) {
   HOTFIX(this, tableData);
   InitFrom(tableData);

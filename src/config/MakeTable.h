@@ -3,6 +3,7 @@
 //   const TablesOf<BuildTable, BuildLvTable> kTables;
 
 #include "config/TableDataMgr.h"
+#include "util/BaseCalls.h"
 
 namespace KorvGame::PB::Table {
 
@@ -14,3 +15,10 @@ struct TablesOf {
 };
 
 }  // namespace KorvGame::PB::Table
+
+// For tables that do more than the others when they are loaded or emptied: scripts find what all do at
+// base["TableBase<ItemPB>"].
+#define KORV_TABLE_BASE_CALLS(Table)    \
+  using Table##Base = Table::TableBase; \
+  KORV_BASE_CALL(Table##Base, LoadTable) \
+  KORV_BASE_CALL(Table##Base, Destroy)

@@ -4,6 +4,8 @@
 
 namespace KorvGame::PB::Table {
 
+KORV_TABLE_BASE_CALLS(RechargeActivityTable)
+
 PaymentTable::Row PaymentTable::GetBySku(const std::string& sku) const {
   HOTFIX(this, sku);
   auto row = First(Is{&PaymentPB::gpsku, sku});

@@ -5,6 +5,8 @@
 
 namespace KorvGame::PB::Table {
 
+KORV_TABLE_BASE_CALLS(DailyTaskRewardTable)
+
 void DailyTaskRewardTable::LoadTable(const File& tableData) {
   HOTFIX(this, tableData);
   InitFrom(tableData);

@@ -1,5 +1,6 @@
 #include "core/Mediator.h"
 
+#include "core/Proxy.h"
 #include "util/BaseCalls.h"
 
 namespace KorvGame {
@@ -8,6 +9,8 @@ KORV_BASE_CALL(Mediator, ListNotificationInterests)
 KORV_BASE_CALL(Mediator, HandleNotification)
 KORV_BASE_CALL(Mediator, OnRegister)
 KORV_BASE_CALL(Mediator, OnRemove)
+KORV_BASE_CALL(Proxy, OnRegister)
+KORV_BASE_CALL(Proxy, OnRemove)
 
 std::vector<std::string> Mediator::ListNotificationInterests() const {
   std::vector<std::string> names;

@@ -2,11 +2,14 @@
 
 #include "assets/PoolMgr.h"
 #include "engine/App.h"
+#include "util/BaseCalls.h"
 #include "util/Debuger.h"
 
 namespace KorvGame::Entity {
 
 using ObjectPool::PoolMgr;
+
+KORV_BASE_CALL(EntityBase, Destroy)
 
 // ---- records ----
 

@@ -95,6 +95,11 @@ TEST(Table, AScriptReplacesWhatAllTablesDoForOneAlone) {
   items->Destroy();
   shop->Destroy();
   lua.DoString("assert(emptied == 1)");
+
+  items = Filled<ItemTable>("row{ID:1}");
+  lua.DoString("hotfix('ItemTable', 'Destroy', function(self) base['TableBase<ItemPB>'].Destroy(self) end)");
+  items->Destroy();
+  EXPECT_TRUE(items->GetAllData().empty());
 }
 
 // A row that somebody keeps outlives its table; names of the first load don't lead into the second.
