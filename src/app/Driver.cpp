@@ -207,6 +207,10 @@ bool Driver::Obey(const std::string& line) {
   }
   if (any) words.push_back(word);
   if (words.empty()) return true;
+  if (words[0] == "try" && words.size() > 1) {
+    Obey(line.substr(line.find("try") + 3));
+    return true;
+  }
   std::string forms;
   for (const Command& command : Commands()) {
     const std::string form = command.form;

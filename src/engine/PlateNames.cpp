@@ -15,6 +15,7 @@ constexpr KindRow kKinds[] = {
     {PlateKind::Icon,
      "^item ^mail ^map ^skill ^soldier ^npc ^event ^daily ^gain ^vip ^welfare ^tech ^gift ^card ^lion "
      "^lionskill ^flag ^button"},
+    {PlateKind::Choice, "selectframe"},
     {PlateKind::Mask, "mask blur"},
     {PlateKind::Button, "button btn anniu"},
     {PlateKind::Tab, "tab"},

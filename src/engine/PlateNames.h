@@ -16,6 +16,7 @@ enum class PlateKind {
   Tab,
   Button,
   Slot,
+  Choice,
   Well,
   Bar,
   Knob,

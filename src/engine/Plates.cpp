@@ -129,6 +129,10 @@ Picture MakePlate(const std::string& text) {
       natural(112, 112);
       plate = {32, 32, 14, 10, 0x2a344c80, 0x222a4080, kQualities[std::clamp(name.number, 0, 5)], 3};
       break;
+    case Kind::Choice:  // lies on what is chosen
+      natural(112, 112);
+      plate = {32, 32, 14, 12, 0xf0c76618, 0xf0c76618, 0xf0c766ff, 4};
+      break;
     case Kind::Well:
       natural(320, 56);
       plate = {24, 24, 11, 8, 0x161d2eff, 0x1d263aff, 0x0f1524ff, 1};

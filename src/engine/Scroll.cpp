@@ -335,6 +335,13 @@ void CenterOnChild::CenterOn(SceneObject* child) {
   onPicked(child);
 }
 
+void CenterOnTap::OnClick() {
+  auto* list = Object()->GetAbove<CenterOnChild>();
+  SceneObject* child = Object();
+  while (child && list && child->Parent() != list->Object()) child = child->Parent();
+  if (child && list) list->CenterOn(child);
+}
+
 void CenterOnChild::Settings(Fields& fields) { fields("strength", strength)("nextPageThreshold", nextPageThreshold); }
 
 // ---- endless content ----

@@ -113,6 +113,12 @@ class CenterOnChild : public Component {
   bool first_ = true;
 };
 
+// On a child of those or on its picture: a tap brings the child to the middle.
+class CenterOnTap : public Component, public TouchListener {
+ public:
+  void OnClick() override;
+};
+
 // A few children re-placed endlessly while their view scrolls. They must cover the view, and one more.
 class WrapContent : public Component {
  public:
