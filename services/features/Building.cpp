@@ -138,7 +138,12 @@ void Build(Player& p, const BuildHouseReq& ask, BuildHouseResp& answer) {
     throw;
   }
   *answer.mutable_info() = site;
-  p.After(0, [](Player& p) { Changed(p); });
+  p.After(0, [place = plot.id()](Player& p) {  // the client knows it only from the answer
+    auto& buildings = p.Of<City>().buildings;
+    const auto found = buildings.find(place);
+    const bool isReady = found != buildings.end() && found->second.build_state() != BuildInfo::BUILDING;
+    Changed(p, isReady ? &found->second : nullptr);  // a finished one is announced, as if it had taken its time
+  });
 }
 
 void Upgrade(Player& p, const UpgradeHouseReq& ask, UpgradeHouseResp& answer) {

@@ -134,6 +134,10 @@ TEST_F(CityServerTest, ABuildingsWholeLife) {
   // The first stones are taken away again.
   AskFor<CancelBuildingResp, CancelBuildingReq>(kFarmPlot);
   EXPECT_THAT(Told(), ElementsAre(Pair(1900, BuildInfo::DISMANTLING)));
+
+  // What gold finishes at once is announced as well: not as late as its first harvest.
+  Build(BuildType::Farm, kFarmPlot, 1, /*isAtOnce=*/true);
+  EXPECT_THAT(Told(), ElementsAre(Pair(1901, BuildInfo::PRODUCING)));
 }
 
 TEST_F(CityServerTest, WorkersAndHarvest) {
