@@ -106,7 +106,7 @@ void App::Close() {
   if (!temporary_.empty()) fs::remove_all(temporary_, error);
   temporary_.clear();
   reports_.clear(), opened_.clear(), onBack.Clear();
-  open_ = quitting_ = quitHeard_ = paused_ = focusKnown_ = false;
+  open_ = quitting_ = quitHeard_ = paused_ = focusTold_ = false;
   Clock::SetTimeScale(1);
 }
 
@@ -123,8 +123,11 @@ void App::Frame() {
   Guarded("Input", [this] { onInput(); });
   HandleReports();
   Gestures::RunFrame();
-  World::RunStarted();
-  if (!focusKnown_) ReportFocus(true), HandleReports();
+  if (World::RunStarted() && !std::exchange(focusTold_, true)) {
+    // The one it begins with; what was reported before comes after it.
+    reports_.insert(reports_.begin(), {Report::Focus, true});
+    HandleReports();
+  }
   RunHandedOver();
   World::RunUpdates();
   RunRoutines();
@@ -173,7 +176,6 @@ void App::ReportPause(bool paused) {
   reports_.push_back({Report::Pause, paused});
 }
 void App::ReportFocus(bool focused) {
-  focusKnown_ = true;
   reports_.push_back({Report::Focus, focused});
 }
 void App::ReportBack() {
@@ -184,6 +186,8 @@ void App::HandleReports() {
   for (const Report& r : std::exchange(reports_, {})) {
     if (r.kind == Report::Back) {
       Guarded("The back key", [this] { onBack(); });
+    } else if (r.kind == Report::Focus && !focusTold_) {
+      reports_.push_back(r);
     } else if (r.kind == Report::Focus) {
       World::Report("Focused", [&](Component* c) { c->Focused(r.on); });
     } else if (r.on != paused_) {

@@ -45,7 +45,8 @@ class App {
   void Quit();                   // after this frame; Quitting hooks run first
   bool IsQuitting() const { return quitting_; }
 
-  // What the phone reports; handled at the start of the next frame.
+  // What the phone reports; handled at the start of the next frame. That it has the focus is told once by itself, after
+  // the first Started hooks there are.
   void ReportPause(bool paused);
   void ReportFocus(bool focused);
   void ReportBack();
@@ -89,7 +90,7 @@ class App {
 
   AppOptions options_;
   bool open_ = false, quitting_ = false, quitHeard_ = false;
-  bool paused_ = false, focusKnown_ = false;
+  bool paused_ = false, focusTold_ = false;
   std::vector<Report> reports_;
   std::string content_, built_, writable_, temporary_;
   std::vector<std::string> opened_;

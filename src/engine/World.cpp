@@ -101,15 +101,17 @@ void World::Report(const char* hook, const std::function<void(Component*)>& call
 
 // ---- the steps of a frame ----
 
-void World::RunStarted() {
+bool World::RunStarted() {
   auto& starting = Get().starting;
+  bool any = false;
   for (size_t i = 0; i < starting.size(); ++i) {  // grows when a hook makes something new
     Component* c = starting[i];
     if (!c->live_ || c->started_) continue;
-    c->started_ = true;
+    c->started_ = any = true;
     RunHook(c, "Started", [c] { c->Started(); });
   }
   starting.clear();
+  return any;
 }
 
 void World::RunUpdates() {

@@ -54,7 +54,7 @@ class World {
   static void SetSceneSource(std::function<SceneObject*(const std::string& scene)> source);
 
   // The steps of a frame, called by App::Frame.
-  static void RunStarted();
+  static bool RunStarted();  // false: nothing was new
   static void RunUpdates();
   static void RunAnimated();
   static void RunLate();

@@ -7,6 +7,7 @@
 #include "net/Session.pb.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIUtil.h"
+#include "util/MainThreadDispatcher.h"
 
 namespace KorvGame {
 namespace {
@@ -38,6 +39,10 @@ TEST_F(GameMainTest, WhoWasAwayTooLongSignsInAnew) {
     EXPECT_EQ(std::count(requests.begin() + long(asked), requests.end(), int(PB::Proto::HeartbeatReq::ID)),
               isLoginNext ? 0 : 1);
   }
+}
+
+TEST_F(GameMainTest, WorkersMayUseTheMainThreadFromTheStart) {
+  EXPECT_TRUE(MainThreadDispatcherHelper::IsActive);
 }
 
 TEST_F(GameMainTest, TheBackKeyAsksBeforeItLeaves) {
