@@ -22,8 +22,9 @@ constexpr std::pair<int, int> kFirstThings[] = {
     {kStamina, 100},
 };
 
-void AddTo(UserReward* reward, int item, int64_t count) {
-  auto& entry = *reward->add_iteminfo();
+template <class Items>
+void AddTo(Items* items, int item, int64_t count) {
+  auto& entry = *items->Add();
   entry.set_item_id(item);
   entry.set_count(int(std::min<int64_t>(count, INT32_MAX)));
 }
@@ -38,16 +39,13 @@ const Feature bag([] {
     answer.set_pos_type(ask.pos_type());
     for (auto& row : Table<ItemData>().itempb()) {
       const int64_t count = p.Count(row.id());
-      if (row.postype() != ask.pos_type() || count <= 0) continue;
-      auto& item = *answer.add_items();
-      item.set_item_id(row.id());
-      item.set_count(int(std::min<int64_t>(count, INT32_MAX)));
+      if (row.postype() == ask.pos_type() && count > 0) AddTo(answer.mutable_items(), row.id(), count);
     }
   });
 
   // Packs hold one thing each.
   On([](Player& p, const UseItemofTreasureGetItemsReq& ask, UseItemofTreasureGetItemsResp& answer) {
-    auto* reward = answer.mutable_userreward();
+    auto* reward = answer.mutable_userreward()->mutable_iteminfo();
     for (auto& opened : ask.iteminfo()) {
       const ItemPB& row = RowOf(Table<ItemData>().itempb(), opened.item_id());
       Require(opened.count() > 0 && row.params().items_size());
@@ -63,16 +61,12 @@ const Feature bag([] {
     Require(count > 0 && row.comneed().items_size());
     for (auto& part : row.comneed().items()) p.Take(part.itemid(), int64_t(part.count()) * count);
     p.Give(row.id(), count);
-    AddTo(answer.mutable_userreward(), row.id(), count);
+    AddTo(answer.mutable_userreward()->mutable_iteminfo(), row.id(), count);
   });
 
   // All of it; the storehouse's share is the client's to take off.
   On([](Player& p, const GetUnProtectedResReq&, GetUnProtectedResResp& answer) {
-    for (int i = 0; i < 4; ++i) {
-      auto& item = *answer.add_items();
-      item.set_item_id(kOpenFood + i);
-      item.set_count(int(std::min<int64_t>(p.Count(kFood + i), INT32_MAX)));
-    }
+    for (int i = 0; i < 4; ++i) AddTo(answer.mutable_items(), kOpenFood + i, p.Count(kFood + i));
   });
 });
 

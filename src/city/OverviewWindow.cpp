@@ -31,8 +31,6 @@ namespace {
 
 constexpr const char* kSectionPath = "Prefabs/UI/Panel/Overview/OverviewItem";
 constexpr const char* kRowPath = "Prefabs/UI/Panel/Overview/OverviewQueueItem";
-constexpr int kWorkerItem = 101;
-
 // OverviewPB.Type.
 enum RowType { kHeader = 0, kTroops = 2, kResearch = 3, kMarch = 4, kOnlineGift = 5, kUnion = 6, kWishes = 7 };
 
@@ -45,6 +43,16 @@ constexpr Section kSections[] = {{101, &OverviewItem::InitWorkerQueue},     {102
                                  {105, &OverviewItem::InitOnlineGiftQueue}, {106, &OverviewItem::InitUnionAffairsQueue},
                                  {107, &OverviewItem::InitWishTreeQueue}};
 constexpr int kMarchSection = 104;
+
+// Lines whose button leads somewhere else than to a building.
+enum LineItem {
+  kWorkerItem = 101,
+  kFreeMarchItem = 115,
+  kOnlineGiftItem = 116,
+  kDonationItem = 117,
+  kUnionGiftItem = 118,
+  kWishTreeItem = 119
+};
 
 // Lines that lead to a building.
 constexpr std::pair<int, BuildType> kBuildings[] = {{109, BuildType::Infantry},  {110, BuildType::Cavalry},
@@ -397,19 +405,19 @@ void OverviewMediator::HandleOnOverviewQueueItemClick(int itemId) {
   switch (itemId) {
     case kWorkerItem:
       return SendNotification(NotifyPublic::SHOW_WORKER);
-    case 115:  // a free march
+    case kFreeMarchItem:
       if (SceneMgr::Instance()->CurrSceneType() == SceneType::City)
         SendNotification(NotifyPublic::GoToMap, CurrentCoordinateVOPtr());
       return;
-    case 116:  // the gift for waiting
+    case kOnlineGiftItem:
       if (const Component* gift = CityScene::OnLineGift())
         GameCameraMgr::Instance()->MoveToBuilding(gift->Object()->Position(), /*isSmoothTranslation=*/true);
       return;
-    case 117:  // donations
+    case kDonationItem:
       return JumpToUnion(NoticeName("show_union_tech_tree_wnd"));
-    case 118:  // gifts of the alliance
+    case kUnionGiftItem:
       return JumpToUnion(NotifyPublic::SHOW_UNION_GIFT_WIN);
-    case 119:  // wishes
+    case kWishTreeItem:
       return SendNotification(CityNotifyPublic::WB_XU_YUAN, CityEntityVOPtr());
   }
 }

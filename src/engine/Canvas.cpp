@@ -146,6 +146,19 @@ struct Cuts {
 
 constexpr int kMostTiles = 4096;
 
+// What stands upright in the middle of a picture; it is drawn for just this size, on whole pixels.
+void DrawSign(Geometry& geometry, const Picture& picture, const Rect& place, const Color& color,
+              const std::string& shader, float pixel) {
+  const float fine = Screen::UnitPixels() / pixel;
+  const Picture& sign = SignPicture(picture.sign, int(std::min(place.w, place.h) * picture.signSize * fine));
+  if (!sign.texture) return;
+  const Vec2 middle = place.Center();
+  const float w = sign.width / fine, h = sign.height / fine;
+  const float x = std::round((middle.x - w / 2) * fine) / fine, y = std::round((middle.y - h / 2) * fine) / fine;
+  geometry.Quad(shader.empty() ? sign.texture : sign.texture->Variant(shader), {x, y, w, h}, sign.area,
+                color * picture.signColor);
+}
+
 }  // namespace
 
 void Geometry::Draw(const Picture& picture, const Rect& place, const Color& color, const PictureLook& look) {
@@ -196,16 +209,7 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
                   look.mirrorX ? -area.w : area.w, look.mirrorY ? -area.h : area.h});
   }
 
-  if (picture.sign.empty()) return;
-  // Drawn for just this size, on whole pixels.
-  const float fine = Screen::UnitPixels() / pixel;
-  const Picture& sign = SignPicture(picture.sign, int(std::min(place.w, place.h) * picture.signSize * fine));
-  if (!sign.texture) return;
-  const Vec2 middle = place.Center();
-  const float w = sign.width / fine, h = sign.height / fine;
-  const float x = std::round((middle.x - w / 2) * fine) / fine, y = std::round((middle.y - h / 2) * fine) / fine;
-  Quad(look.shader.empty() ? sign.texture : sign.texture->Variant(look.shader), {x, y, w, h}, sign.area,
-       color * picture.signColor);
+  if (!picture.sign.empty()) DrawSign(*this, picture, place, color, look.shader, pixel);
 }
 
 // ---- looks ----

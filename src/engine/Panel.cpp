@@ -142,6 +142,9 @@ struct Panel::Drawn {
   int width = 0, height = 0;
   Composer composer;
 
+  // By follower: what hangs below it, drawn right after the widget that it follows.
+  using Brought = std::unordered_map<const PanelFollower*, std::vector<SceneDrawable*>>;
+  std::vector<Step> Gather(const Panel& panel, Brought& brought);
   bool Moved(const Panel& panel, const View& view) {
     const uint32_t own = panel.Object()->MoveCount();
     bool moved = std::exchange(moves, own) != own;
@@ -178,18 +181,15 @@ bool Panel::IsVisible(const Widget* widget) const {
   return !clips_ || Inside(*widget, Object()->World().Inverse(), ClipRect());
 }
 
-// By depth, then by place in the tree. Followers bring what they hold right after their widget.
-void Panel::Sort() {
-  using Step = Drawn::Step;
-  std::vector<Step> steps;
+// All that the panel shows, as it stands in the tree. Widgets keep the geometry that they had.
+std::vector<Panel::Drawn::Step> Panel::Drawn::Gather(const Panel& panel, Brought& brought) {
+  std::vector<Step> found;
   std::unordered_map<const Widget*, Step*> known;
-  for (Step& step : drawn_->steps)
+  for (Step& step : steps)
     if (step.widget) known[step.widget] = &step;
-
-  std::unordered_map<const SceneObject*, PanelFollower*> held;
-  for (PanelFollower* follower : followers_)
+  std::unordered_map<const SceneObject*, const PanelFollower*> held;
+  for (const PanelFollower* follower : panel.followers_)
     if (follower->FollowedWidget() && follower->FollowerObject()) held[follower->FollowerObject()] = follower;
-  std::unordered_map<const PanelFollower*, std::vector<SceneDrawable*>> brought;
 
   auto walk = [&](auto& self, const SceneObject* object, int depth, const PanelFollower* holder) -> void {
     const PanelFollower* below = holder;
@@ -198,22 +198,30 @@ void Panel::Sort() {
       if (holder->BringsChildren()) below = holder;
     }
     for (Component* c : object->Components()) {
-      if (auto* widget = dynamic_cast<Widget*>(c); widget && widget->panel_.Get() == this) {
+      if (auto* widget = dynamic_cast<Widget*>(c); widget && widget->panel_.Get() == &panel) {
         depth = widget->depth_;
         auto it = known.find(widget);
-        steps.push_back(it == known.end() ? Step{.widget = widget} : std::move(*it->second));
-        steps.back().depth = depth;
-      } else if (auto* drawable = dynamic_cast<SceneDrawable*>(c); drawable && ScenePass::PanelOf(*drawable) == this) {
+        found.push_back(it == known.end() ? Step{.widget = widget} : std::move(*it->second));
+        found.back().depth = depth;
+      } else if (auto* drawable = dynamic_cast<SceneDrawable*>(c); drawable && ScenePass::PanelOf(*drawable) == &panel) {
         if (holder)
           brought[holder].push_back(drawable);
         else
-          steps.push_back({.drawable = drawable, .depth = depth});
+          found.push_back({.drawable = drawable, .depth = depth});
       }
     }
     for (const SceneObject* child : object->Children())
       if (child->ActiveInHierarchy()) self(self, child, depth, below);
   };
-  walk(walk, Object(), 0, nullptr);
+  walk(walk, panel.Object(), 0, nullptr);
+  return found;
+}
+
+// By depth, then by place in the tree.
+void Panel::Sort() {
+  using Step = Drawn::Step;
+  Drawn::Brought brought;
+  std::vector<Step> steps = drawn_->Gather(*this, brought);
   std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.depth < b.depth; });
 
   std::vector<Widget*> widgets;

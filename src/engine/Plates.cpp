@@ -73,115 +73,91 @@ constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff, 0x6f95beff, 0
                               {0xd07f9aff, 0xaf5d79ff, 0x82435aff, 0xb8778cff, 0x90586cff}};
 constexpr uint32_t kQualities[] = {0xa9b2c3ff, 0x6cbb82ff, 0x6a9fdcff, 0xa287ccff, 0xe8a862ff, 0xdb7b6bff};
 
-}  // namespace
+// By PlateKind: the size of its own, and what is painted. Colours left at 0 follow the name.
+struct KindLook {
+  PlateKind kind;
+  int width, height;
+  Plate plate;
+};
+constexpr KindLook kKinds[] = {
+    {PlateKind::Page, 720, 1280, {8, 64, 3, 0, 0x2d3955ff, 0x1d2539ff}},
+    {PlateKind::Strip, 720, 96, {8, 48, 3, 0, 0x44547cff, 0x364364ff, 0, 0, 0x222b42ff, 2, 0.15f}},
+    {PlateKind::Header, 640, 80, {32, 48, 15, 11, 0x50628dff, 0x43537aff, 0, 0, 0, 0, 0.15f, 3}},
+    {PlateKind::Frame, 320, 240, {40, 40, 18, 14, 0x3c4a6bff, 0x334060ff, 0x5d6f98ff, 1.5f}},
+    {PlateKind::Row, 640, 96, {28, 28, 12, 9, 0x4b5b82ff, 0x435276ff, 0x5b6c96ff, 1}},
+    {PlateKind::Tab, 200, 68, {32, 32, 14, 10, 0x50618aff, 0x45547aff, 0x6577a3ff, 1.5f}},
+    {PlateKind::Button, 220, 76, {36, 48, 17, 12, 0, 0, 0, 0, 0, 4, 0.35f}},
+    {PlateKind::Slot, 112, 112, {32, 32, 14, 10, 0x2a344c80, 0x222a4080, 0, 3}},
+    {PlateKind::Choice, 112, 112, {32, 32, 14, 12, 0xf0c76618, 0xf0c76618, 0xf0c766ff, 4}},  // lies on what is chosen
+    {PlateKind::Well, 320, 56, {24, 24, 11, 8, 0x161d2eff, 0x1d263aff, 0x0f1524ff, 1}},
+    {PlateKind::Bar, 320, 24, {24, 24, 11, 6, 0, 0, 0, 0, 0, 0, 0.4f, 3}},
+    {PlateKind::Knob, 44, 44, {44, 44, 0, 22, 0xfdfdffff, 0xd3dbeaff, 0x8e9bb8ff, 1.5f}},
+    {PlateKind::Line, 320, 2, {4, 2, 0, 0, 0x7384acff, 0x7384acff}},
+    {PlateKind::Dot, 28, 28, {28, 28, 0, 14, 0xe88878ff, 0xcf5f50ff, 0xf6e3dfff, 2}},
+    {PlateKind::Mask, 724, 1284, {4, 4, 0, 0, 0x0b0f1aa8, 0x0b0f1aa8}},
+    {PlateKind::Switch, 96, 48, {48, 48, 22, 23, 0, 0, 0, 2}},
+    {PlateKind::Bare, 56, 56, {4, 4, 0, 0, 0xffffff00, 0xffffff00}},
+    {PlateKind::Icon, 96, 96, {44, 44, 20, 12, 0, 0, 0xffffff40, 1.5f, 0, 0, 0.25f}},
+    {PlateKind::Head, 96, 96, {44, 44, 20, 18, 0, 0, 0xffffff40, 1.5f, 0, 0, 0.25f}}};
+static_assert([] {
+  for (const KindLook& look : kKinds)
+    if (&look != &kKinds[int(look.kind)]) return false;
+  return std::size(kKinds) == size_t(PlateKind::Head) + 1;
+}());
 
-Picture MakePlate(const std::string& text) {
-  using Kind = PlateKind;
-  const PlateName name(text);
+Plate PlateOf(const PlateName& name) {
+  Plate plate = kKinds[int(name.kind)].plate;
   // Buttons and bars are blue unless their name says otherwise.
   const Shades& shades = kShades[int(name.hueNamed ? name.hue : PlateHue::Blue)];
   const Shades& ground = kShades[int(name.hue)];
-
-  Picture picture;
-  picture.name = text;
-  auto natural = [&](int width, int height) { picture.width = width, picture.height = height; };
-  auto show = [&](const std::string& what, float size, uint32_t color = 0xffffffff) {
-    picture.sign = what;
-    picture.signSize = size;
-    picture.signColor = Color::Hex(color);
-  };
-  Plate plate{24, 24, 11, 8, 0x46557aff, 0x3e4c6dff};
+  const Shades& state = kShades[int(name.on ? PlateHue::Green : PlateHue::Grey)];
   switch (name.kind) {
-    case Kind::Page:
-      natural(720, 1280);
-      plate = {8, 64, 3, 0, 0x2d3955ff, 0x1d2539ff};
-      break;
-    case Kind::Strip:
-      natural(720, 96);
-      plate = {8, 48, 3, 0, 0x44547cff, 0x364364ff, 0, 0, 0x222b42ff, 2, 0.15f};
-      break;
-    case Kind::Header:
-      natural(640, 80);
-      plate = {32, 48, 15, 11, 0x50628dff, 0x43537aff, 0, 0, 0, 0, 0.15f, 3};
-      break;
-    case Kind::Tab:
-      natural(200, 68);
-      plate = {32, 32, 14, 10, 0x50618aff, 0x45547aff, 0x6577a3ff, 1.5f};
-      break;
-    case Kind::Knob:
-      natural(44, 44);
-      plate = {44, 44, 0, 22, 0xfdfdffff, 0xd3dbeaff, 0x8e9bb8ff, 1.5f};
-      break;
-    case Kind::Frame:
-      natural(320, 240);
-      plate = {40, 40, 18, 14, 0x3c4a6bff, 0x334060ff, 0x5d6f98ff, 1.5f};
-      break;
-    case Kind::Row:
-      natural(640, 96);
-      plate = {28, 28, 12, 9, 0x4b5b82ff, 0x435276ff, 0x5b6c96ff, 1};
-      break;
-    case Kind::Button:
-      natural(220, 76);
-      plate = {36, 48, 17, 12, shades.top, shades.bottom, 0, 0, shades.lip, 4, 0.35f};
+    case PlateKind::Button: plate.top = shades.top, plate.bottom = shades.bottom, plate.lip = shades.lip; break;
+    case PlateKind::Bar: plate.top = shades.top, plate.bottom = shades.bottom; break;
+    case PlateKind::Slot: plate.rim = kQualities[std::clamp(name.number, 0, 5)]; break;
+    case PlateKind::Switch: plate.top = state.bottom, plate.bottom = state.top, plate.rim = state.lip; break;
+    case PlateKind::Icon:
+    case PlateKind::Head: plate.top = ground.ground, plate.bottom = ground.groundBottom; break;
+    default: break;
+  }
+  return plate;
+}
+
+// What stands on it, if anything.
+void AddSign(Picture& picture, const PlateName& name) {
+  auto show = [&](const std::string& what, float size, uint32_t color = 0xffffffff) {
+    picture.sign = what, picture.signSize = size, picture.signColor = Color::Hex(color);
+  };
+  switch (name.kind) {
+    case PlateKind::Button:
       if (name.symbolKnown && !name.hueNamed) show(name.symbol, 0.5f);
       break;
-    case Kind::Slot:
-      natural(112, 112);
-      plate = {32, 32, 14, 10, 0x2a344c80, 0x222a4080, kQualities[std::clamp(name.number, 0, 5)], 3};
-      break;
-    case Kind::Choice:  // lies on what is chosen
-      natural(112, 112);
-      plate = {32, 32, 14, 12, 0xf0c76618, 0xf0c76618, 0xf0c766ff, 4};
-      break;
-    case Kind::Well:
-      natural(320, 56);
-      plate = {24, 24, 11, 8, 0x161d2eff, 0x1d263aff, 0x0f1524ff, 1};
-      break;
-    case Kind::Bar:
-      natural(320, 24);
-      plate = {24, 24, 11, 6, shades.top, shades.bottom, 0, 0, 0, 0, 0.4f, 3};
-      break;
-    case Kind::Line:
-      natural(320, 2);
-      plate = {4, 2, 0, 0, 0x7384acff, 0x7384acff};
-      break;
-    case Kind::Dot:
-      natural(28, 28);
-      plate = {28, 28, 0, 14, 0xe88878ff, 0xcf5f50ff, 0xf6e3dfff, 2};
-      break;
-    case Kind::Mask:
-      natural(724, 1284);
-      plate = {4, 4, 0, 0, 0x0b0f1aa8, 0x0b0f1aa8};
-      break;
-    case Kind::Switch: {
-      natural(96, 48);
-      const Shades& face = kShades[int(name.on ? PlateHue::Green : PlateHue::Grey)];
-      plate = {48, 48, 22, 23, face.bottom, face.top, face.lip, 2};
-      show(name.on ? "●" : "○", 0.8f);
-      break;
-    }
-    case Kind::Bare:
-      natural(56, 56);
-      plate = {4, 4, 0, 0, 0xffffff00, 0xffffff00};
-      show(name.symbol, 0.85f, name.symbolColor);
-      break;
-    case Kind::Icon:
-    case Kind::Head:
-      natural(96, 96);
-      plate = {
-          44, 44, 20,   name.kind == Kind::Head ? 18.f : 12.f, ground.ground, ground.groundBottom, 0xffffff40, 1.5f,
-          0,  0,  0.25f};
-      name.kind == Kind::Head ? show("☻", 0.75f, 0xfffffff0) : show(name.symbol, 0.5f, 0xfffffff0);
-      break;
+    case PlateKind::Switch: show(name.on ? "●" : "○", 0.8f); break;
+    case PlateKind::Bare: show(name.symbol, 0.85f, name.symbolColor); break;
+    case PlateKind::Icon: show(name.symbol, 0.5f, 0xfffffff0); break;
+    case PlateKind::Head: show("☻", 0.75f, 0xfffffff0); break;
+    default: break;
   }
+}
+
+}  // namespace
+
+Picture MakePlate(const std::string& text) {
+  const PlateName name(text);
+  const Plate plate = PlateOf(name);
   // Plates that look the same are painted once.
   static std::map<std::string, Texture::Patch> painted;
   auto& patch = painted[std::string(reinterpret_cast<const char*>(&plate), sizeof plate)];
   if (!patch.texture) patch = Paint(plate);
-  picture.plate = true;
+
+  Picture picture;
+  picture.name = text;
   picture.texture = patch.texture;
   picture.area = patch.area;
+  picture.width = kKinds[int(name.kind)].width, picture.height = kKinds[int(name.kind)].height;
   picture.left = picture.right = picture.top = picture.bottom = plate.edge;
+  picture.plate = true;
+  AddSign(picture, name);
   return picture;
 }
 

@@ -174,6 +174,64 @@ void PlaceInView(TemplateNode& n, Vec2 box) {
   }
 }
 
+// How the lines of a node share its height.
+struct Stack {
+  float gap, shrink = 1;  // between two lines; of each line's height
+  float top;              // where the first line begins
+  float free = 0;         // stays empty above a full window's bottom strip
+};
+
+// What grows takes what is left; without room for all, first the gaps get smaller and then the lines.
+Stack StackUp(std::vector<Line>& lines, float gap, float height) {
+  Stack stack{.gap = gap};
+  const size_t gaps = lines.size() - 1;
+  float need = 0;
+  int growing = 0;
+  for (const Line& line : lines) need += line.height, growing += line.grows;
+  const float rest = height - need - gap * gaps;
+  if (growing && rest != 0)
+    for (Line& line : lines)
+      if (line.grows) line.height = std::max(80.f, line.height + rest / growing);
+  if (!growing && rest < 0) {
+    stack.gap = std::max(2.f, gap + rest / std::max<size_t>(1, gaps));
+    stack.shrink = std::clamp((height - stack.gap * gaps) / std::max(1.f, need), 0.4f, 1.f);
+  }
+  const bool strips = IsStrip(*lines.front().items[0], true) || IsStrip(*lines.back().items[0], false);
+  float total = stack.gap * gaps;
+  for (const Line& line : lines) total += line.height * stack.shrink;
+  stack.top = strips || growing ? height / 2 : std::min(height / 2, total / 2);
+  if (strips && !growing) stack.free = std::max(0.f, height - total);
+  return stack;
+}
+
+// Side by side around the middle, from that height down. A text takes what the others leave.
+void PlaceLine(TemplateNode& n, const Line& line, float width, float y, float height, float shrink) {
+  const auto stretches = [](const TemplateNode& item) { return item.Has("label") && !item.size && !item.Has("value"); };
+  float fixed = 0;
+  int texts = 0;
+  for (const TemplateNode* item : line.items)
+    if (stretches(*item))
+      ++texts;
+    else
+      fixed += item->box.x;
+  fixed += kGap * (line.items.size() - 1);
+  const float text = texts ? std::max(60.f, (width - fixed) / texts) : 0;
+  float x = -(fixed + text * texts) / 2;
+  for (TemplateNode* item : line.items) {
+    Vec2 size = item->box;
+    if (stretches(*item)) size.x = text;
+    if (IsStrip(*item, true) || IsStrip(*item, false) || Grows(*item)) size.x = width;
+    if (Grows(*item) || line.items.size() == 1) size.y = Grows(*item) ? height : size.y * shrink;
+    const Vec2 place{size.x == width ? 0 : x + size.x / 2, y - height / 2};
+    Put(*item, place, size);
+    if (!item->share.empty())
+      for (auto& other : n.children)
+        if (other.get() != item && other->share == item->share && !other->at)
+          Put(*other, place, other->size.value_or(size));
+    x += size.x + kGap;
+  }
+}
+
 void Place(TemplateNode& n, Vec2 box) {
   n.box = box;
   if (n.children.empty()) return;
@@ -191,56 +249,13 @@ void Place(TemplateNode& n, Vec2 box) {
   auto lines = Lines(n, width);
   if (lines.empty()) return;
 
-  // Heights: what grows takes what is left; a full window's bottom strip stays at the bottom.
-  float gap = n.gap >= 0 ? n.gap : kGap, need = 0;
-  int growing = 0;
-  for (Line& line : lines) need += line.height, growing += line.grows;
-  const float rest = box.y - need - gap * (lines.size() - 1);
-  if (growing && rest != 0)
-    for (Line& line : lines)
-      if (line.grows) line.height = std::max(80.f, line.height + rest / growing);
-  float shrink = 1;
-  if (!growing && rest < 0) {
-    gap = std::max(2.f, gap + rest / std::max<size_t>(1, lines.size() - 1));
-    const float room = box.y - gap * (lines.size() - 1);
-    shrink = std::clamp(room / std::max(1.f, need), 0.4f, 1.f);
-  }
-  const bool strips = IsStrip(*lines.front().items[0], true) || IsStrip(*lines.back().items[0], false);
-  float total = gap * (lines.size() - 1);
-  for (Line& line : lines) total += line.height * shrink;
-  float y = (strips || growing ? box.y / 2 : std::min(box.y / 2, total / 2)) - title / 2;
-  const float free = strips && !growing ? std::max(0.f, box.y - total) : 0;
-
-  for (size_t i = 0; i < lines.size(); ++i) {
-    Line& line = lines[i];
-    const float height = line.height * shrink;
-    if (free > 0 && IsStrip(*line.items[0], false)) y = -box.y / 2 - title / 2 + height;
-    // A text takes what the others on its line leave.
-    float fixed = 0;
-    int texts = 0;
-    for (TemplateNode* item : line.items)
-      if (item->Has("label") && !item->size && !item->Has("value"))
-        ++texts;
-      else
-        fixed += item->box.x;
-    fixed += kGap * (line.items.size() - 1);
-    const float text = texts ? std::max(60.f, (width - fixed) / texts) : 0;
-    const float whole = fixed + text * texts;
-    float x = -whole / 2;
-    for (TemplateNode* item : line.items) {
-      Vec2 size = item->box;
-      if (item->Has("label") && !item->size && !item->Has("value")) size.x = text;
-      if (IsStrip(*item, true) || IsStrip(*item, false) || Grows(*item)) size.x = width;
-      if (Grows(*item) || line.items.size() == 1) size.y = Grows(*item) ? height : size.y * shrink;
-      const Vec2 place{size.x == width ? 0 : x + size.x / 2, y - height / 2};
-      Put(*item, place, size);
-      if (!item->share.empty())
-        for (auto& other : n.children)
-          if (other.get() != item && other->share == item->share && !other->at)
-            Put(*other, place, other->size.value_or(size));
-      x += size.x + kGap;
-    }
-    y -= height + gap;
+  const Stack stack = StackUp(lines, n.gap >= 0 ? n.gap : kGap, box.y);
+  float y = stack.top - title / 2;
+  for (const Line& line : lines) {
+    const float height = line.height * stack.shrink;
+    if (stack.free > 0 && IsStrip(*line.items[0], false)) y = -box.y / 2 - title / 2 + height;
+    PlaceLine(n, line, width, y, height, stack.shrink);
+    y -= height + stack.gap;
   }
 }
 

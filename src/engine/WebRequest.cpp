@@ -111,23 +111,35 @@ class WebThread {
     for (auto& [name, value] : order.headers) add(name + (value.empty() ? ";" : ": " + value));
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer->headers);
 
+    AddBody(*transfer, order);
+    Listen(curl, request.get());
+    transfer->request = std::move(request);
+    curl_multi_add_handle(multi_, curl);
+    transfers_.push_back(std::move(transfer));
+  }
+
+  static void AddBody(Transfer& transfer, const WebRequest::Order& order) {
+    CURL* curl = transfer.curl;
     if (!order.form.empty()) {
-      transfer->form = curl_mime_init(curl);
+      transfer.form = curl_mime_init(curl);
       for (auto& section : order.form) {
-        curl_mimepart* part = curl_mime_addpart(transfer->form);
+        curl_mimepart* part = curl_mime_addpart(transfer.form);
         curl_mime_name(part, section.name.c_str());
         curl_mime_data(part, section.data.data(), section.data.size());
         if (!section.fileName.empty()) curl_mime_filename(part, section.fileName.c_str());
         if (!section.contentType.empty()) curl_mime_type(part, section.contentType.c_str());
       }
-      curl_easy_setopt(curl, CURLOPT_MIMEPOST, transfer->form);
+      curl_easy_setopt(curl, CURLOPT_MIMEPOST, transfer.form);
     } else if (order.method != "GET") {
       curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(order.body.size()));
       curl_easy_setopt(curl, CURLOPT_POSTFIELDS, order.body.data());
       curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, order.method.c_str());
     }
+  }
 
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, request.get());
+  // What the request learns while it is under way.
+  static void Listen(CURL* curl, WebRequest* request) {
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, request);
     curl_easy_setopt(
         curl, CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
           auto* request = static_cast<WebRequest*>(to);
@@ -136,7 +148,7 @@ class WebThread {
           return size;
         });
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, request.get());
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, request);
     curl_easy_setopt(
         curl, CURLOPT_XFERINFOFUNCTION,
         +[](void* of, curl_off_t total, curl_off_t loaded, curl_off_t, curl_off_t sent) -> int {
@@ -145,16 +157,12 @@ class WebThread {
           request->loaded_ = loaded + sent;
           return request->abort_;
         });
-    curl_easy_setopt(curl, CURLOPT_PREREQDATA, request.get());
+    curl_easy_setopt(curl, CURLOPT_PREREQDATA, request);
     curl_easy_setopt(
         curl, CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
           static_cast<WebRequest*>(of)->connected_ = true;
           return CURL_PREREQFUNC_OK;
         });
-
-    transfer->request = std::move(request);
-    curl_multi_add_handle(multi_, curl);
-    transfers_.push_back(std::move(transfer));
   }
 
   void End(CURL* curl, CURLcode result) {

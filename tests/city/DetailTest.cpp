@@ -46,7 +46,9 @@ TEST_F(DetailTest, AFarmTellsWhatItYieldsAndMayGo) {
     return row.IsAttr && row.Content.find("[30d78b] + 7[-]") != std::string::npos;
   }));
   for (const DetailData& row : rows)
-    if (row.Key == "BuildPower") EXPECT_EQ(row.Content.find("[30d78b]"), std::string::npos);
+    if (row.Key == "BuildPower") {
+      EXPECT_EQ(row.Content.find("[30d78b]"), std::string::npos);
+    }
 
   // The table of its levels opens over it, and leads back.
   Do("click \"BuildDetail Panel/ContainerGrid/MoreInfoButton\"");

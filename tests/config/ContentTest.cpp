@@ -297,7 +297,9 @@ TEST_F(Content, TasksAndTheGuideLeadSomewhere) {
     if (step->paramettype() == kPlot) {
       EXPECT_TRUE(TableDataMgr::GetTable<BuildPositionTable>()->GetData(std::stoi(target)));
     }
-    if (step->paramettype() == kBuilding) EXPECT_TRUE(kinds->GetData(std::stoi(target))) << step->id();
+    if (step->paramettype() == kBuilding) {
+      EXPECT_TRUE(kinds->GetData(std::stoi(target))) << step->id();
+    }
   }
 }
 

@@ -160,7 +160,7 @@ TEST_F(Drawing, AStillScreenIsDrawnOnceAndEachChangeOnceMore) {
       {"panel off", [&] { window->SetActive(false); }},
       {"destroyed", [&] { window->SetActive(true), Frames(), window->Destroy(); }}};
   for (auto& [what, change] : changes) EXPECT_GT(DrawnBy(change), 0) << what;
-  for (auto& [what, change] : std::span(changes, 2)) EXPECT_EQ(DrawnBy([] {}), 0) << "nothing changes any more";
+  for (int again = 0; again < 2; ++again) EXPECT_EQ(DrawnBy([] {}), 0) << "nothing changes any more";
 }
 
 TEST_F(Drawing, ChildrenInheritAlphaAndNotColour) {
