@@ -25,6 +25,8 @@ Widget* AddMask(SceneObject* window, SceneObject* target) {
   return widget;
 }
 
+const Script::Expose<FindNoder> kScript = Script::Expose<FindNoder>("Trans", &FindNoder::Trans);
+
 }  // namespace
 
 KORV_BASE_CALL(FindNoder, Created)

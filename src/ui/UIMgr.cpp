@@ -28,6 +28,12 @@ std::string WindowName(const std::string& uiPath) { return uiPath.substr(uiPath.
 const bool kDoor = (WindowDoor::open = [](std::string_view uiPath, int layer) -> Bindable* {
   return UIMgr::Instance()->PushUI(std::string(uiPath), Layer(layer));
 });
+MsgBoxBase* Ask(UIMgr* mgr, const std::string& msg, int boxType) { return mgr->MsgBox(msg, uint8_t(boxType)).Get(); }
+const Script::Expose<UIMgr> kScript =
+    Script::Expose<UIMgr>("Instance", &UIMgr::Instance)("Find", &UIMgr::Find)("PopUI", &UIMgr::PopUI)(
+        "CloseLayerAll", &UIMgr::CloseLayerAll)("Toast", &UIMgr::Toast)("MsgBox", &Ask);
+const Script::Expose<MsgBoxBase> kBoxScript =
+    Script::Expose<MsgBoxBase>("OnConfirm", &MsgBoxBase::OnConfirm)("OnCancel", &MsgBoxBase::OnCancel);
 const bool kPool = bool(ObjectPool::PoolMgr::UIRoot = [] { return UIMgr::Instance()->uiRoot(); });
 
 }  // namespace

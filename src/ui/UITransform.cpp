@@ -9,6 +9,13 @@
 namespace KorvGame {
 namespace {
 const std::string kNothing;
+
+// self:Trans():Item("title"):SetText("Lord")
+const Script::Expose<UITransContainer> kNodes = Script::Expose<UITransContainer>("Item", &UITransContainer::operator[]);
+const Script::Expose<UITransform> kNode =
+    Script::Expose<UITransform>("text", &UITransform::text)("SetText", &UITransform::SetText)(
+        "activeSelf", &UITransform::activeSelf)("SetActiveSelf", &UITransform::SetActiveSelf)(
+        "SetSpriteName", &UITransform::SetSpriteName)("SetOnClick", &UITransform::SetOnClick);
 }
 
 UITransform UITransform::operator[](std::string_view path) const {

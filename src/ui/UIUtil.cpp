@@ -19,6 +19,7 @@ namespace {
 
 constexpr Color kBlack{0, 0, 0, 1}, kWhite{1, 1, 1, 1}, kGrey{0.5f, 0.5f, 0.5f, 1};
 
+const Script::Expose<UIUtil> kScript = Script::Expose<UIUtil>("XLAT", &UIUtil::XLAT);
 [[maybe_unused]] const bool kTexts = (FromAbove::XLAT = UIUtil::XLAT, true);
 
 // Percentages that can't be read count as the full price.

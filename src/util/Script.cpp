@@ -26,6 +26,7 @@ constexpr char kHandle[] = "Handle", kFunction[] = "Function";
 using ByName = std::map<std::string, std::function<int(lua_State*)>, std::less<>>;
 struct Operations {
   const TypeTag* type;
+  void* (*fromBindable)(Bindable*);
   ByName byName;
 };
 std::vector<Operations>& AllOperations() {
@@ -37,10 +38,19 @@ std::map<std::string, ByName>& AllBaseCalls() {
   static std::map<std::string, ByName> all;
   return all;
 }
-const Operations* OperationsOf(const TypeTag* type) {
-  for (auto& o : AllOperations())
-    if (o.type == type) return &o;
-  return nullptr;
+// Of the object's own class, else of one that it derives from.
+const std::function<int(lua_State*)>* FindOperation(const Handle& handle, std::string_view name) {
+  const std::function<int(lua_State*)>* inherited = nullptr;
+  Bindable* object = handle.type && handle.type->toBindable ? handle.type->toBindable(handle.object) : nullptr;
+  for (auto& o : AllOperations()) {
+    const bool own = handle.type && o.type == handle.type->type;
+    if (!own && (inherited || !object || !o.fromBindable || !o.fromBindable(object))) continue;
+    const auto it = o.byName.find(name);
+    if (it == o.byName.end()) continue;
+    if (own) return &it->second;
+    inherited = &it->second;
+  }
+  return inherited;
 }
 
 // Runs our own code for a script. What it throws becomes the script's error, once everything here is cleaned up.
@@ -132,8 +142,7 @@ int Index(lua_State* L) {
     if (!handle) throw std::invalid_argument("\"" + key + "\" of an object that is gone");
     if (handle->type && handle->type->extras && key == "LuaExtendtionDic")
       return handle->type->extras(handle->object)->Push(L), 1;
-    if (auto* operations = handle->type ? OperationsOf(handle->type->type) : nullptr)
-      if (auto it = operations->byName.find(key); it != operations->byName.end()) return PushFunction(L, it->second), 1;
+    if (auto* operation = FindOperation(*handle, key)) return PushFunction(L, *operation), 1;
     if (handle->message)
       if (auto* field = handle->message->GetDescriptor()->FindFieldByName(key)) {
         if (!field->is_repeated()) return PushField(L, handle->owner, handle->message, field, 0), 1;
@@ -239,10 +248,11 @@ void Close() {
   ++sState.generation;
 }
 
-void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation) {
+void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation,
+                  void* (*fromBindable)(Bindable*)) {
   auto& all = AllOperations();
   auto it = std::ranges::find(all, &type, &Operations::type);
-  if (it == all.end()) it = all.insert(it, {&type, {}});
+  if (it == all.end()) it = all.insert(it, {&type, fromBindable, {}});
   it->byName[name] = std::move(operation);
 }
 

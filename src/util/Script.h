@@ -380,11 +380,12 @@ int CallWith(lua_State* L, int first, F&& call) {
 }
 
 // ---- what scripts may call ----
-void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation);
+void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation,
+                  void* (*fromBindable)(Bindable*) = nullptr);
 
 // Makes a class's operations known to scripts, from the class's own file:
 //   static const auto kScript = Script::Expose<UserDataMgr>("Instance", &UserDataMgr::Instance)("IsSelf", ...);
-// In a script: UserDataMgr.Instance():IsSelf(5).
+// In a script: UserDataMgr.Instance():IsSelf(5). What a class offers, those that derive from it have too.
 template <class T>
 class Expose {
  public:
@@ -413,11 +414,12 @@ class Expose {
   }
   template <class R, class... A>
   static void AddMember(const char* name, auto operation) {
-    AddOperation(kTypeTag<T>, name, [operation](lua_State* L) {
+    const auto call = [operation](lua_State* L) {
       T* self = PullObject<T>(L, 1);
       if (!self) throw std::invalid_argument("no " + std::string(TypeName<T>()));
       return CallWith<R, A...>(L, 2, [&](A... a) -> R { return (self->*operation)(static_cast<A&&>(a)...); });
-    });
+    };
+    AddOperation(kTypeTag<T>, name, call, MakeClass<T>().fromBindable);
   }
 };
 

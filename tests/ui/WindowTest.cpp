@@ -8,6 +8,7 @@
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
 #include "ui/UIUtil.h"
+#include "util/LuaEnvironment.h"
 
 namespace KorvGame {
 namespace {
@@ -241,6 +242,31 @@ TEST_F(WindowTest, NodesAreReachedByPath) {
   EXPECT_TRUE(trans["tab/none"]);
   trans["tab/none"].gameObject()->DestroyNow();
   EXPECT_FALSE(trans["tab/none"]);
+}
+
+TEST_F(WindowTest, AScriptMendsAWindow) {
+  LuaEnvironment lua;
+  lua.DoString(R"(
+    hotfix("UIBase", "OnShow", function(self)
+      if self ~= UIMgr.Instance():Find("Mended") then return own end
+      local button = self:Trans():Item("Button")
+      button:SetText(UIUtil.XLAT("Confirm", false, true) .. "!")
+      button:SetOnClick(function()
+        UIMgr.Instance():MsgBox("Sure?", 14):OnConfirm(function() UIMgr.Instance():PopUI(self, 1) end)
+      end)
+    end)
+    hotfix("UITransform", "spriteName", function(self) return "from a script" end))");
+  UIBase* window = mgr->PushUI(Write("Test/Mended", "window full panel UIBase\nButton  button size=300x100 label\n"), Layer::UI);
+  EXPECT_EQ(window->Trans()["Button"].text(), "CONFIRM!");
+  EXPECT_EQ(window->Trans()["Button"].spriteName(), "from a script");
+  Tap(window->Object()->Find("Button"));
+  ASSERT_TRUE(mgr->Find("MessageBoxNoTitleTwoButton"));
+  Tap(mgr->Find("MessageBoxNoTitleTwoButton")->Object()->Find("BtnConfirm"));
+  EXPECT_FALSE(mgr->Find("Mended"));
+
+  lua.DoString(R"(hotfix("UIMgr", "PushUI", function(self, path, layer) return nil end))");
+  EXPECT_FALSE(mgr->PushUI("Test/Full", Layer::UI));
+  EXPECT_EQ(errors, std::vector<std::string>());
 }
 
 }  // namespace
