@@ -1,9 +1,11 @@
 #include "city/CityEntityMgr.h"
 
 #include "city/Area.h"
+#include "city/CityDisplays.h"
 #include "city/CityEntityMapping.h"
 #include "city/CityNotifyPublic.h"
 #include "core/AppFacade.h"
+#include "util/TimeDataMgr.h"
 
 namespace KorvGame {
 
@@ -51,6 +53,16 @@ void CityEntityMgr::Shown(const CityEntityVOPtr& vo) {
   AppFacade::Instance()->SendNotification(CityNotifyPublic::UPDATE_BUILD_PUSH, vo);
   if (vo->Type == BuildType::Embassy) AppFacade::Instance()->SendNotification("UPDATE_MEMBER_BUILD_NEED_HELP");
   if (vo->Type == BuildType::EventCenter) AppFacade::Instance()->SendNotification("UpdateActivityCenterTips");
+  if (!std::exchange(_isRefreshing, true))
+    TimeDataMgr::Instance()->ExecuteForNextFrame({this, &CityEntityMgr::RefreshUpgrades});
+}
+
+// What one building has reached, or cost, decides whether others can be upgraded.
+void CityEntityMgr::RefreshUpgrades() {
+  HOTFIX(this);
+  _isRefreshing = false;
+  for (CityEntity* entity : GetAllCityEntity())
+    if (entity->HUD && entity->EntityVO()) entity->HUD->RefreshUpgrade();
 }
 
 // ---- questions ----

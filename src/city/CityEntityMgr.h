@@ -39,9 +39,11 @@ class CityEntityMgr : public Singleton<CityEntityMgr> {
  private:
   CityEntityVOPtr MakeVO(const BuildInfo* buildInfo) const;
   void Shown(const CityEntityVOPtr& vo);
+  void RefreshUpgrades();
 
   EntityMgr<CityEntity, CityEntityVO> _cityEntityMgr;
   List _list;  // what the questions about kinds answer with
+  bool _isRefreshing = false;
 };
 
 }  // namespace KorvGame

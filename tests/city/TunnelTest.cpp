@@ -79,6 +79,16 @@ TEST_F(TunnelTest, WhateverIsOpenOutlivesIt) {
   EXPECT_THAT(errors, testing::Not(testing::Contains(testing::HasSubstr("threw"))));
 }
 
+// The arrow at a building's level depends on other buildings, which are made after it when the city comes back.
+TEST_F(TunnelTest, TheCastleStillSaysThatItCanGrow) {
+  const auto arrow = [] { return World::Find("City")->Find("Build/101/Model/HudPos/HUD/Upgrade")->ActiveSelf(); };
+  Do("advance 1");
+  EXPECT_TRUE(arrow());
+  Net::SocketController::Instance()->InitReconnect();
+  Do("advance 2");
+  EXPECT_TRUE(arrow());
+}
+
 // Leaving the city takes its windows along, and nothing of them stays behind.
 TEST_F(TunnelTest, ATripClosesWhateverIsOpen) {
   auto* clock = TimeDataMgr::Instance();
