@@ -101,6 +101,30 @@ std::optional<Vec2> PlaceInScene(SceneObject* target) {
   return {};
 }
 
+// Parted by spaces, except between quotation marks; "#" begins a remark.
+std::vector<std::string> WordsOf(const std::string& line) {
+  std::vector<std::string> words;
+  std::string word;
+  bool quoted = false, any = false;
+  for (char c : line) {
+    if (c == '"') {
+      quoted = !quoted;
+      any = true;
+    } else if (!quoted && (c == ' ' || c == '\t')) {
+      if (any) words.push_back(word);
+      word.clear();
+      any = false;
+    } else if (!quoted && c == '#' && !any) {
+      break;
+    } else {
+      word += c;
+      any = true;
+    }
+  }
+  if (any) words.push_back(word);
+  return words;
+}
+
 void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
   out << std::string(size_t(depth) * 2, ' ') << o->Name();
   for (Component* c : o->Components())
@@ -187,25 +211,7 @@ bool Driver::Obey(std::istream& commands) {
 }
 
 bool Driver::Obey(const std::string& line) {
-  Words words;
-  std::string word;
-  bool quoted = false, any = false;
-  for (char c : line) {
-    if (c == '"') {
-      quoted = !quoted;
-      any = true;
-    } else if (!quoted && (c == ' ' || c == '\t')) {
-      if (any) words.push_back(word);
-      word.clear();
-      any = false;
-    } else if (!quoted && c == '#' && !any) {
-      break;
-    } else {
-      word += c;
-      any = true;
-    }
-  }
-  if (any) words.push_back(word);
+  const Words words = WordsOf(line);
   if (words.empty()) return true;
   if (words[0] == "try" && words.size() > 1) {
     Obey(line.substr(line.find("try") + 3));
