@@ -60,6 +60,16 @@ void Button::SetState(State state) {
   widget->SetTint(state == State::Disabled ? disabledColor : state == State::Pressed ? pressedColor : Color{});
 }
 
+const std::string& Button::NormalSprite() const {
+  static const std::string none;
+  auto* sprite = Object()->Get<Sprite>();
+  return sprite ? sprite->SpriteName() : none;
+}
+
+void Button::SetNormalSprite(const std::string& name) {
+  if (auto* sprite = Object()->Get<Sprite>()) sprite->SetSpriteName(name);
+}
+
 void Button::OnPress(bool down) {
   if (down && IsOn() && state_ != State::Disabled) SetState(State::Pressed);  // one that only looks off keeps its look
   if (!down && state_ == State::Pressed) SetState(State::Normal);

@@ -18,6 +18,8 @@ class Button : public Component, public TouchListener {
   void SetOn(bool on);  // switches its touch area, and shows it
   State GetState() const { return state_; }
   void SetState(State state);  // the look alone
+  const std::string& NormalSprite() const;
+  void SetNormalSprite(const std::string& name);
   Color disabledColor{0.5f, 0.5f, 0.5f, 1};  // shown when the state is next set
   Color pressedColor{0.8f, 0.8f, 0.8f, 1};
   Callbacks<> onClick;

@@ -79,6 +79,11 @@ void ModelAnimator::Play(const std::string& state) {
   Enter(state);
 }
 
+// Flat pictures have nothing between two poses: the new state simply begins.
+void ModelAnimator::CrossFade(const std::string& state, float) {
+  Play(state);
+}
+
 void ModelAnimator::Enter(const std::string& state) {
   state_ = state, time_ = 0;
   if (auto it = steps_.find(state); it != steps_.end()) {
@@ -112,6 +117,11 @@ void ModelAnimator::SetBool(const std::string& name, bool on) {
 bool ModelAnimator::GetBool(const std::string& name) const {
   auto it = flags_.find(name);
   return it != flags_.end() && it->second;
+}
+
+void ModelAnimator::SetTime(float seconds) {
+  time_ = seconds;
+  Fade();
 }
 
 void ModelAnimator::Fade() {

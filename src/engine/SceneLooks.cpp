@@ -146,8 +146,16 @@ void ScenePicture::SetShader(const std::string& shader) {
   shader_ = shader;
   Redraw();
 }
+void ScenePicture::SetFlipped(bool flipX, bool flipY) {
+  flipX_ = flipX, flipY_ = flipY;
+  Redraw();
+}
 void ScenePicture::SetSize(Vec2 size) {
   size_ = size;
+  Redraw();
+}
+void ScenePicture::SetRepeat(Vec2 times) {
+  repeat_ = times;
   Redraw();
 }
 
@@ -189,6 +197,10 @@ void SceneText::SetText(const std::string& text) {
   text_ = text;
   Redraw();
 }
+void SceneText::SetLetterSize(float size) {
+  size_ = size;
+  Redraw();
+}
 void SceneText::Paint(Geometry& geometry) const {
   static constexpr Align kAligns[] = {Align::Left, Align::Center, Align::Right};
   TextStyle style;
@@ -204,6 +216,10 @@ void SceneText::Settings(Fields& fields) {
 
 void SceneLine::SetPoints(std::vector<Vec3> points, bool closed) {
   points_ = std::move(points), closed_ = closed;
+  Redraw();
+}
+void SceneLine::SetWidth(float width) {
+  width_ = width;
   Redraw();
 }
 void SceneLine::Paint(Geometry& geometry) const {
@@ -229,6 +245,10 @@ void SceneLine::Settings(Fields& fields) {
 
 // ---- meshes ----
 
+void SceneMesh::SetSpriteName(const std::string& name) {
+  sprite_ = name;
+  Redraw();
+}
 void SceneMesh::SetTexture(std::shared_ptr<Texture> texture) {
   texture_ = std::move(texture);
   Redraw();
@@ -288,6 +308,12 @@ void SceneSparks::Play() {
   seed_ = uint32_t(InstanceId());
   stopped_ = false;
   Redraw();
+}
+void SceneSparks::Stop() {
+  stopped_ = true;
+}
+void SceneSparks::SetSpriteName(const std::string& name) {
+  sprite_ = name;
 }
 void SceneSparks::Enabled() {
   Play();

@@ -252,6 +252,9 @@ Vec3 SceneObject::Position() const {
 void SceneObject::SetPosition(Vec3 world) {
   SetLocalPosition(parent_ ? parent_->ToLocal(world) : world);
 }
+Vec3 SceneObject::WorldScale() const {
+  return World().Scale();
+}
 
 // ---- the tree ----
 

@@ -131,6 +131,7 @@ class SceneObject final : public Numbered {
   void SetLocalScale(Vec3 s);
   Vec3 Position() const;
   void SetPosition(Vec3 world);
+  Vec3 WorldScale() const;
   const Placement& World() const;  // local points to world points
   Vec3 ToWorld(Vec3 local) const { return World().Apply(local); }
   Vec3 ToLocal(Vec3 world) const { return World().Inverse().Apply(world); }

@@ -45,11 +45,14 @@ class ScenePicture : public SceneLook {
  public:
   const std::string& SpriteName() const { return sprite_; }
   void SetSpriteName(const std::string& name);  // unknown: nothing drawn
+  const std::string& AtlasName() const { return atlas_; }
   void SetAtlas(const std::string& name);
   const std::string& Shader() const { return shader_; }
   void SetShader(const std::string& shader);  // "" or "grey"
+  void SetFlipped(bool flipX, bool flipY);
   Vec2 Size() const;           // world units, before the object's scale
   void SetSize(Vec2 size);     // 0, 0: the picture's own
+  void SetRepeat(Vec2 times);  // how often the picture stands in that size
   bool IsSolid() const override { return solid_; }  // stands for a model: faces the viewer however it is turned
   void SetSolid(bool on);
   void Paint(Geometry& geometry) const override;
@@ -58,8 +61,7 @@ class ScenePicture : public SceneLook {
  private:
   const Picture* Find() const;
   std::string atlas_, sprite_, shader_;
-  Vec2 size_, pivot_{0.5f, 0.5f};
-  Vec2 repeat_{1, 1};  // how often the picture stands in that size
+  Vec2 size_, repeat_{1, 1}, pivot_{0.5f, 0.5f};
   bool flipX_ = false, flipY_ = false, solid_ = false;
 };
 
@@ -67,13 +69,15 @@ class SceneText : public SceneLook {
  public:
   const std::string& Text() const { return text_; }
   void SetText(const std::string& text);
+  float LetterSize() const { return size_; }
+  void SetLetterSize(float size);  // height of the letters
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:
   enum class Side { Left, Middle, Right };
   std::string text_;
-  float size_ = 0.3f;  // height of the letters
+  float size_ = 0.3f;
   Side side_ = Side::Middle;  // where the object stands along the text
 };
 
@@ -82,6 +86,7 @@ class SceneLine : public SceneLook {
  public:
   const std::vector<Vec3>& Points() const { return points_; }
   void SetPoints(std::vector<Vec3> points, bool closed = false);
+  void SetWidth(float width);
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
@@ -102,6 +107,7 @@ class SceneMesh : public SceneLook {
   Vec2 repeat{1, 1};            // multiplies the texture coordinates
   float flow = 0;               // pictures a second
   void Changed() { Redraw(); }  // after writing the lists
+  void SetSpriteName(const std::string& name);
   void SetTexture(std::shared_ptr<Texture> texture);
   void Animated() override;
   void Paint(Geometry& geometry) const override;
@@ -123,7 +129,9 @@ class SceneSparks : public SceneLook {
   float rate = 12, life = 1, speed = 1, spread = 60, grain = 0.15f,
         gravity = 0;  // a second, s, units/s, degrees, units
   void Play();
+  void Stop();  // no new ones; those that fly burn out
   bool IsPlaying() const { return !stopped_ || !sparks_.empty(); }
+  void SetSpriteName(const std::string& name);
   void Enabled() override;
   void Animated() override;
   void Paint(Geometry& geometry) const override;
@@ -190,12 +198,14 @@ class PolygonShape : public SceneCollider {
 class ModelAnimator : public Component {
  public:
   void Play(const std::string& state);
+  void CrossFade(const std::string& state, float seconds = 0.1f);
   void SetTrigger(const std::string& name);
   void SetBool(const std::string& name, bool on);
   bool GetBool(const std::string& name) const;
   float speed = 1;                                     // 0 freezes it
   const std::string& State() const { return state_; }  // the last one played
   float Time() const { return time_; }                 // seconds within it
+  void SetTime(float seconds);
   bool Has(const std::string& state) const;
   Callbacks<std::string> onState;  // the state that begins
 

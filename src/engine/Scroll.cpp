@@ -102,6 +102,7 @@ void ScrollView::SetDragAmount(float x, float y) {
 }
 
 void ScrollView::ResetPosition() { SetDragAmount(0, 0); }
+void ScrollView::ResetToEnd() { SetDragAmount(1, 1); }
 
 bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontal, bool vertical) {
   UpdateBounds();

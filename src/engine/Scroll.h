@@ -18,6 +18,7 @@ class ScrollView : public Component, public TouchListener {
 
   Panel* GetPanel() const;
   void ResetPosition();            // start: the content's upper left corner on the clip's
+  void ResetToEnd();               // content smaller than the view rests at the start
   Vec2 DragAmount() const;         // 0..1 along each axis
   void SetDragAmount(float x, float y);
   void MoveRelative(Vec3 units);   // as a drag would, without restriction
@@ -35,6 +36,7 @@ class ScrollView : public Component, public TouchListener {
   void StopMomentum();
   Vec3 Momentum() const { return momentum_; }
   void SetMomentum(Vec3 m) { momentum_ = m; }
+  bool IsDragging() const { return dragging_; }
 
   // Momentum: the content moved by itself. Stopped: it came to rest, springs included.
   Callbacks<> onDragStarted, onDragFinished, onMomentum, onStopped;

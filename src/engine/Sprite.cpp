@@ -12,6 +12,9 @@ std::shared_ptr<Atlas> Sprite::GetAtlas() const {
 void Sprite::SetSpriteName(const std::string& name) {
   Set(sprite_, name);
 }
+void Sprite::SetAtlas(const std::string& name) {
+  Set(atlas_, name);
+}
 void Sprite::SetKind(Kind kind) {
   Set(look_.kind, kind);
 }
@@ -25,6 +28,11 @@ void Sprite::SetShader(const std::string& shader) {
 void Sprite::SetFill(Fill fill, bool inverted) {
   Set(look_.fill, fill);
   Set(look_.inverted, inverted);
+}
+
+void Sprite::SetMirrored(bool horizontally, bool vertically) {
+  Set(look_.mirrorX, horizontally);
+  Set(look_.mirrorY, vertically);
 }
 
 void Sprite::NaturalSize() {
@@ -58,6 +66,12 @@ void TextureView::SetTexture(std::shared_ptr<Texture> texture) {
   Changed();
 }
 
+void TextureView::SetShader(const std::string& shader) {
+  if (shader == shader_) return;
+  shader_ = shader;
+  Changed();
+}
+
 void TextureView::Draw(Geometry& geometry) {
   if (!texture_) return;
   const Rect whole{0, 0, float(texture_->Width()), float(texture_->Height())};
@@ -75,6 +89,13 @@ void TextureView::SettingsChanged() {
 }
 
 // ---- FrameAnimation ----
+
+void FrameAnimation::Play() {
+  playing_ = true;
+}
+void FrameAnimation::Pause() {
+  playing_ = false;
+}
 
 void FrameAnimation::Restart() {
   time_ = 0;

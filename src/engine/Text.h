@@ -71,7 +71,8 @@ class Label : public Widget {
   void SetAlignment(Align align);
   Overflow GetOverflow() const { return overflow_; }
   void SetOverflow(Overflow overflow);
-  void SetMaxLines(int lines);  // 0: any number
+  int MaxLines() const { return maxLines_; }  // 0: any number
+  void SetMaxLines(int lines);
   bool Outlined() const { return outline_; }
   void SetOutline(bool on, Color color = {0, 0, 0, 1});
   Color OutlineColor() const { return outlineColor_; }

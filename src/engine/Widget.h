@@ -119,6 +119,7 @@ class Panel : public Component {
   // Clipping. The clip's place is centre + offset; a scroll view moves its object one way and the offset the other.
   bool Clips() const { return clips_; }
   void SetClips(bool on);
+  Vec2 ClipCenter() const { return clipCenter_; }
   Vec2 ClipSize() const { return clipSize_; }
   Vec2 ClipOffset() const { return clipOffset_; }
   void SetClip(Vec2 center, Vec2 size);
@@ -184,10 +185,14 @@ class Sprite : public Widget {
   const std::string& SpriteName() const { return sprite_; }
   void SetSpriteName(const std::string& name);  // unknown: nothing drawn, size kept
   std::shared_ptr<Atlas> GetAtlas() const;
+  void SetAtlas(const std::string& name);
+  const std::string& AtlasName() const { return atlas_; }
   Kind GetKind() const { return look_.kind; }
   void SetKind(Kind kind);
+  float FillAmount() const { return look_.amount; }
   void SetFillAmount(float amount);
   void SetFill(Fill fill, bool inverted);
+  void SetMirrored(bool horizontally, bool vertically);
   void NaturalSize();  // takes the picture's own size
   const std::string& Shader() const { return look_.shader; }
   void SetShader(const std::string& shader);  // "" or "grey"
@@ -210,6 +215,7 @@ class TextureView : public Widget {
  public:
   std::shared_ptr<Texture> GetTexture() const { return texture_; }
   void SetTexture(std::shared_ptr<Texture> texture);  // none clears it
+  void SetShader(const std::string& shader);
   void Draw(Geometry& geometry) override;
   void Settings(Fields& fields) override;  // picture=<file below content/art>
   void SettingsChanged() override;
@@ -226,6 +232,8 @@ class FrameAnimation : public Component {
   std::vector<std::string> frames;  // written out; else prefix0, prefix1 ...
   int count = 0, framesPerSecond = 30;
   bool loop = true;
+  void Play();
+  void Pause();
   void Restart();
   bool IsPlaying() const { return playing_; }
   void Enabled() override;
