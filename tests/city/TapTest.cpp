@@ -67,7 +67,9 @@ TEST_F(TapTest, ABuildingAnswersByItsState) {
     Do("advance 1.2");  // the bar has seen what is left
     TapBuilding(301);
     for (int id : c.asks) EXPECT_THAT(asked, testing::Contains(id));
-    if (c.asks.empty()) EXPECT_THAT(asked, testing::Not(testing::Contains(int(PB::Proto::FreeCompleteBuildingReq::ID))));
+    if (c.asks.empty()) {
+      EXPECT_THAT(asked, testing::Not(testing::Contains(int(PB::Proto::FreeCompleteBuildingReq::ID))));
+    }
     for (const std::string& name : c.sends) EXPECT_THAT(sent, testing::Contains(name));
     EXPECT_EQ(std::ranges::count(sent, "ShowBuildFunction"), std::ranges::count(c.sends, "ShowBuildFunction"));
   }
