@@ -73,6 +73,7 @@ struct City {
 
 void MovingCity(benchmark::State& state) {
   City city;
+  App::Get().onInput.Remove({&*city.game, &Game::Settle});  // the frame is the game's alone; no request is under way
   float way = 0;
   for (auto _ : state) {
     GameCameraMgr::Instance()->MoveCityCamera({1.9f + std::sin(way += 0.05f), -1, 0}, 7.5f);

@@ -21,7 +21,7 @@ class Game : public Bindable {
   static inline Game* sRunning = nullptr;
   std::unique_ptr<Services::LocalServices> services;  // none when the settings name other servers
 
- private:
+  // Every frame while the clock is moved by hand: the servers answer before the game goes on.
   void Settle();
 };
 

@@ -81,6 +81,14 @@ inline Operation<int(int serverID)> EntityBuffNumByID;
 inline Operation<std::optional<int>(int serverID)> GetBuffByEntityServerID;  // the seconds that it still has
 }  // namespace EntityBuffMgr
 
+// ---- what gold finishes at once ----
+namespace TrainProxy { inline Operation<void(int buildID)> SendTrainAtOnceGoldReq; }
+namespace MedicalTentProxy { inline Operation<void(int buildID)> SendGoldCoinAcceHealReq; }
+namespace TechMgr { inline Operation<int()> ResearchingTechId; }  // 0: none
+namespace TechProxy { inline Operation<void(int techID)> SendResearchAtOnceReq; }
+namespace EquipProxy { inline Operation<void(int forgeID)> SendEquipMakeAtOnceReq; }
+namespace UnionProxy { inline Operation<void()> SendClearDonateCdReq; }
+
 // ---- the shop ----
 namespace ShopProxy {
 inline Operation<void()> SendGetUnProtectedResReq;

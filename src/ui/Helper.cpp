@@ -89,6 +89,14 @@ float Helper::GetTimeExchangeGoldCoin(int64_t seconds) {
   return t * ((t + a) / divisor - c);
 }
 
+int Helper::GetGoldCoinNumByClearDonateCd(int seconds) {
+  HOTFIX(seconds);
+  const std::string perGold = Constant("clear_donate_cd_per_gold");
+  if (perGold.empty()) return 0;
+  const int each = Number<int>(perGold);
+  return each ? int(std::ceil(float(seconds) / float(each))) : 1;
+}
+
 float Helper::GetExchangeGoldCoinByPair(int itemID, int64_t amount) {
   HOTFIX(itemID, amount);
   if (amount < 0) return 0;

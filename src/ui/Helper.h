@@ -34,6 +34,7 @@ class Helper {
   static float GetWoodExchangeGoldCoin(int64_t amount);
   static float GetIronExchangeGoldCoin(int64_t amount);
   static float GetSilverExchangeGoldCoin(int64_t amount);
+  static int GetGoldCoinNumByClearDonateCd(int seconds);  // until the next donation
   static void GoldUnEnough();  // asks whether the player wants more
 
   // Resources are shown from the castle's level on that allows their fields.

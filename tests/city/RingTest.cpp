@@ -2,6 +2,7 @@
 
 #include "CityTest.h"
 #include "city/CityNotifyPublic.h"
+#include "city/CityProxy.h"
 #include "city/FromAbove.h"
 #include "city/FunctionWindow.h"
 #include "core/NotifyPublic.h"
@@ -130,6 +131,40 @@ TEST_F(RingTest, AButtonSendsItsBuilding) {
   EXPECT_EQ(ear->heard, At(kCastle));
   EXPECT_FALSE(Ring());
   AppFacade::Instance()->RemoveMediator("RingEar");
+}
+
+TEST_F(RingTest, GoldFinishesWhatStillTakesAWhile) {
+  const std::string window = "GoldCoinAcce Panel";
+  const auto gold = [] { return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold); };
+  const auto press = [&] {
+    Send(CityNotifyPublic::WB_JIN_BI_JIA_SU, At(kCastle));
+    Do("advance 0.6");
+    Do("click \"" + window + "/AccelerateBtn\"");
+    Do("advance 1.5");
+  };
+  Send(CityNotifyPublic::WB_JIN_BI_JIA_SU, At(kCastle));
+  EXPECT_FALSE(UIMgr::Instance()->Find(window));  // nothing runs there
+
+  CityProxy::Instance()->SendUpgradeHouseReq(At(kCastle)->ServerID(), /*isAtOnce=*/false, 2);
+  Do("advance 1");
+  ASSERT_EQ(At(kCastle)->State, CityState::Upgrade);
+  Send(CityNotifyPublic::WB_JIN_BI_JIA_SU, At(kCastle));
+  const int price = std::stoi(Do("text \"" + window + "/AccelerateBtn/GoldCoinNum\"")), before = gold();
+  ASSERT_GT(price, 0);
+  press();
+  EXPECT_FALSE(UIMgr::Instance()->Find(window));
+  EXPECT_EQ(At(kCastle)->Level, 2);
+  EXPECT_NEAR(before - gold(), price, 1);  // a second later it may be one less
+
+  // Without enough gold it leads to the shop, and closes by itself when the time is over.
+  Hold({{ItemBaseType::Gold, 0}});
+  BuildInfo castle = Building(At(kCastle)->ServerID(), 102, kCastle, BuildInfo::BUILDING, 4);
+  Silence();
+  Tell(castle);
+  press();
+  EXPECT_TRUE(UIMgr::Instance()->Find(window));
+  Do("advance 4");
+  EXPECT_FALSE(UIMgr::Instance()->Find(window));
 }
 
 TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
