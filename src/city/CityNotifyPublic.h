@@ -12,6 +12,7 @@ struct ConstructVO;
 namespace PB::Proto {
 class GoldHarvestSetResp;
 class GoldMineStateResp;
+class Progress;
 }  // namespace PB::Proto
 
 namespace CityNotifyPublic {
@@ -38,6 +39,10 @@ inline constexpr NoticeName BUY_UNLOCK_ITEM{"BUY_UNLOCK_ITEM"};
 // Events of GlobalEventMgr.
 inline constexpr Notice<> BUILD_UNLOCK_REFRESH{"BUILD_UNLOCK_REFRESH"};
 inline constexpr Notice<bool> CITY_LION_CHANGE_LOCK{"CITY_LION_CHANGE_LOCK"};
+
+// The speed-up items for work outside the ring: the technology or the forge's recipe, and its time.
+inline constexpr Notice<int, PB::Proto::Progress> RESEARCH_PROP_ACCE{"research_prop_acce"};
+inline constexpr Notice<int, PB::Proto::Progress> PROP_ACC_FORGE_EQUIP{"PROP_ACC_FORGE_EQUIP"};
 
 // Barracks.
 inline constexpr Notice<int, BuildType, Engine::Vec3> BUILD_TRAIN_HARVEST_STATE{"barracks_harvest_state"};

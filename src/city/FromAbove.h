@@ -97,6 +97,12 @@ inline Operation<void(int objectID, int objectType, const PB::Proto::ItemsField&
 }  // namespace ShopProxy
 namespace QuickBuyUseDataMgr { inline Operation<std::vector<int>()> GetOpenShoppingSubTypes; }
 
+// ---- work that is sped up with items of the bag: where or what, the item, how many ----
+namespace TrainProxy { inline Operation<void(int serverID, int itemID, int num)> SendTrainAtOnceItemReq; }
+namespace MedicalTentProxy { inline Operation<void(int serverID, int itemID, int num)> SendPropAcceHealReq; }
+namespace TechProxy { inline Operation<void(int techID, int itemID, int num)> SendUseItemOfSpeedUpResearchReq; }
+namespace EquipProxy { inline Operation<void(int forgeID, int itemID, int num)> SendItemSpeedMakeEquipReq; }
+
 // The lion at the player's side: what it adds to an attribute, by that one's name.
 namespace LionDataCenter { inline Operation<int(const std::string& attribute)> GetCurLionAttr; }
 
