@@ -57,6 +57,18 @@ void PropAcceItemData::OnInit() {
   Trans().Root().SetOnClick({this, &PropAcceItemData::OnClickItem});
 }
 
+void PropAcceItemData::SetData(int index, const PB::Proto::ItemsField& held) {
+  HOTFIX(this, index, held);
+  const auto item = TableDataMgr::GetTable<ItemTable>()->GetDataByID(held.item_id());
+  Index = index;
+  ItemID = item->id();
+  TimeSpan = item->itemval();
+  Num = held.count();
+  Trans()["LabelNum"].SetText(Str(Num));
+  Trans()["LabelDesc"].SetText(UIUtil::XLAT(item->name()));
+  Trans()["Icon"].SetSpriteName(item->icon());
+}
+
 void PropAcceItemData::OnClickItem() {
   HOTFIX(this);
   GlobalEventMgr::Instance()->Broadcast<std::string>(NotifyPublic::PROP_ITEM_CLICK.name, Object()->Name());
@@ -142,14 +154,7 @@ void PropAccelerateWindow::InitItems() {
     if (!row) return;
     ComUtil::AttachIdentity(grid, object);
     object->SetName(Str(i));
-    const auto item = TableDataMgr::GetTable<ItemTable>()->GetDataByID(_listItem[i]->item_id());
-    row->Index = i;
-    row->ItemID = item->id();
-    row->TimeSpan = item->itemval();
-    row->Num = _listItem[i]->count();
-    row->Trans()["LabelNum"].SetText(Str(row->Num));
-    row->Trans()["LabelDesc"].SetText(UIUtil::XLAT(item->name()));
-    row->Trans()["Icon"].SetSpriteName(item->icon());
+    row->SetData(i, *_listItem[i]);
     Mark(object, i == 0);
     if (i == 0) CurObj = object;
   }

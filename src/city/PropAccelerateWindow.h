@@ -54,6 +54,7 @@ class PropAcceItemData : public FindNoder {
   int Num = 0;       // held when the list was made
 
   void OnInit() override;
+  void SetData(int index, const PB::Proto::ItemsField& held);
   void OnClickItem();
 };
 
