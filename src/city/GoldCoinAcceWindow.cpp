@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "city/CityMgr.h"
 #include "city/CityNotifyPublic.h"
 #include "city/CityProxy.h"
 #include "city/FromAbove.h"
+#include "city/PropAccelerateWindow.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "state/ServerDataMgr.h"
@@ -92,23 +92,17 @@ void GoldCoinAcceWindow::SetGoldCoinColor(const Color& color) {
 
 namespace {
 
-// The first work of the building that fits. One that does nothing leaves all empty.
-GoldCoinAcceBuilder WorkOf(const CityEntityVO& vo) {
-  const int id = vo.ServerID();
-  const auto finish = [](const std::shared_ptr<TimeInfo>& time, Action ask) {
-    return GoldCoinAcceBuilder{std::move(ask), TimeMgr::Instance()->GetLastTime(time->StartTime() + time->TotalTime())};
-  };
-  const bool isBuilt =
-      vo.State == CityState::Construct || vo.State == CityState::Upgrade || vo.State == CityState::Dismantle;
-  if (CityMgr::IsBarrack(vo.Type) && vo.WorkTimeInfo)
-    return finish(vo.WorkTimeInfo, [id] { Above::TrainProxy::SendTrainAtOnceGoldReq(id); });
-  if (vo.Type == BuildType::Hospital && vo.WorkTimeInfo)
-    return finish(vo.WorkTimeInfo, [id] { Above::MedicalTentProxy::SendGoldCoinAcceHealReq(id); });
-  if (isBuilt && vo.BuildTimeInfo)
-    return finish(vo.BuildTimeInfo, [id] { CityProxy::Instance()->SendBuildAtOnceReq(id); });
-  if (vo.Type == BuildType::University && vo.WorkTimeInfo)
-    return finish(vo.WorkTimeInfo, [tech = vo.ProductID] { Above::TechProxy::SendResearchAtOnceReq(tech); });
-  return {};
+void FinishAtOnce(PropAccelerateType type, int building, int tech) {
+  switch (type) {
+    case PropAccelerateType::BUILD:
+      return CityProxy::Instance()->SendBuildAtOnceReq(building);
+    case PropAccelerateType::HEAL_HURT_SOLDIER:
+      return Above::MedicalTentProxy::SendGoldCoinAcceHealReq(building);
+    case PropAccelerateType::RESEARCH:
+      return Above::TechProxy::SendResearchAtOnceReq(tech);
+    default:
+      return Above::TrainProxy::SendTrainAtOnceGoldReq(building);
+  }
 }
 
 int PriceOf(int seconds) {
@@ -129,8 +123,11 @@ GoldCoinAcceMediator::GoldCoinAcceMediator() {
 void GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo) return Debuger::LogError("BuildingEntityVO Null");
-  GoldCoinAcceBuilder work = WorkOf(*vo);
-  if (work.AcceCallbackFunc && Show(std::move(work))) InitWindow(PriceOf(builder.RemainingTime));
+  const auto work = CityUtil::GetRunningWork(*vo);
+  if (!work) return;
+  const int remain = TimeMgr::Instance()->GetLastTime(work->Time->StartTime() + work->Time->TotalTime());
+  const auto ask = [type = work->Type, id = vo->ServerID(), tech = vo->ProductID] { FinishAtOnce(type, id, tech); };
+  if (Show({ask, remain})) InitWindow(PriceOf(remain));
 }
 
 void GoldCoinAcceMediator::HandleShowWindowOfFinishResearch(int remainingTime) {

@@ -346,26 +346,36 @@ PropAccelerateMediator::PropAccelerateMediator() {
   HOTFIX_CONSTRUCTED(this);
 }
 
+std::optional<RunningWork> CityUtil::GetRunningWork(const CityEntityVO& vo) {
+  HOTFIX(vo);
+  using enum PropAccelerateType;
+  const bool isBuilding =
+      vo.State == CityState::Construct || vo.State == CityState::Upgrade || vo.State == CityState::Dismantle;
+  if (vo.WorkTimeInfo && CityMgr::IsBarrack(vo.Type))
+    return RunningWork{vo.Type == BuildType::HallOfWar ? WAR_FORT : BARRACKS_TRAIN, vo.WorkTimeInfo};
+  if (vo.WorkTimeInfo && vo.Type == BuildType::Hospital) return RunningWork{HEAL_HURT_SOLDIER, vo.WorkTimeInfo};
+  if (vo.BuildTimeInfo && isBuilding) return RunningWork{BUILD, vo.BuildTimeInfo};
+  if (vo.WorkTimeInfo && vo.Type == BuildType::University) return RunningWork{RESEARCH, vo.WorkTimeInfo};
+  return std::nullopt;
+}
+
 void PropAccelerateMediator::HandleBuilding(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo) return Debuger::LogError("BuildingEntityVO Null");
-  using enum PropAccelerateType;
-  const int id = vo->ServerID();
-  const bool isBuilding =
-      vo->State == CityState::Construct || vo->State == CityState::Upgrade || vo->State == CityState::Dismantle;
-  if (CityMgr::IsBarrack(vo->Type) && vo->WorkTimeInfo)
-    Show(vo->Type == BuildType::HallOfWar ? WAR_FORT : BARRACKS_TRAIN, vo->WorkTimeInfo,
-         [id](int item, int num) { Above::TrainProxy::SendTrainAtOnceItemReq(id, item, num); });
-  else if (vo->Type == BuildType::Hospital && vo->WorkTimeInfo)
-    Show(HEAL_HURT_SOLDIER, vo->WorkTimeInfo,
-         [id](int item, int num) { Above::MedicalTentProxy::SendPropAcceHealReq(id, item, num); });
-  else if (isBuilding && vo->BuildTimeInfo)
-    Show(BUILD, vo->BuildTimeInfo,
-         [id](int item, int num) { CityProxy::Instance()->SendUseItemofSpeedUpBuildingHouseResp(id, item, num); });
-  else if (vo->Type == BuildType::University && vo->WorkTimeInfo)
-    Show(RESEARCH, vo->WorkTimeInfo, [tech = vo->ProductID](int item, int num) {
-      Above::TechProxy::SendUseItemOfSpeedUpResearchReq(tech, item, num);
-    });
+  const auto work = CityUtil::GetRunningWork(*vo);
+  if (!work) return;
+  Show(work->Type, work->Time, [type = work->Type, id = vo->ServerID(), tech = vo->ProductID](int item, int num) {
+    switch (type) {
+      case PropAccelerateType::BUILD:
+        return CityProxy::Instance()->SendUseItemofSpeedUpBuildingHouseResp(id, item, num);
+      case PropAccelerateType::HEAL_HURT_SOLDIER:
+        return Above::MedicalTentProxy::SendPropAcceHealReq(id, item, num);
+      case PropAccelerateType::RESEARCH:
+        return Above::TechProxy::SendUseItemOfSpeedUpResearchReq(tech, item, num);
+      default:
+        return Above::TrainProxy::SendTrainAtOnceItemReq(id, item, num);
+    }
+  });
 }
 
 void PropAccelerateMediator::HandleResearch(int techID, const PB::Proto::Progress& progress) {
@@ -384,20 +394,18 @@ void PropAccelerateMediator::Show(PropAccelerateType type, std::shared_ptr<TimeI
                                   PropAccelerateBuilder::HandleFunc use) {
   HOTFIX(this, type, time, use);
   if (!time) return;
-  if (!View()) {
-    auto* window = Open(GameDefine::UIPathDefine::PropAccePanel, UIMgr::Layer::UI);
-    if (!window) return;
-    using Window = PropAccelerateWindow;
-    window->AddListener(Window::LeftMove, {this, &PropAccelerateMediator::OnLeftMoveClick});
-    window->AddListener(Window::RightMove, {this, &PropAccelerateMediator::OnRightMoveClick});
-    window->AddListener(Window::Use, {this, &PropAccelerateMediator::OnUseClick});
-    window->AddListener(Window::Add, {this, &PropAccelerateMediator::OnAddClick});
-    window->AddListener(Window::Decrease, {this, &PropAccelerateMediator::OnDecClick});
-    window->AddListener(Window::SliderChange, {this, &PropAccelerateMediator::OnSliderChange});
-    window->AddListener(Window::ObjectChange, {this, &PropAccelerateMediator::OnObjectChange});
-    window->AddListener(Window::TimerEnd, {this, &PropAccelerateMediator::OnTimerEnd});
-    window->AddListener(Window::PreClose, {this, &PropAccelerateMediator::OnPreClose});
+  using Window = PropAccelerateWindow;
+  if (OpenOnce(GameDefine::UIPathDefine::PropAccePanel, UIMgr::Layer::UI)) {
+    Hear(Window::LeftMove, &PropAccelerateMediator::OnLeftMoveClick);
+    Hear(Window::RightMove, &PropAccelerateMediator::OnRightMoveClick);
+    Hear(Window::Use, &PropAccelerateMediator::OnUseClick);
+    Hear(Window::Add, &PropAccelerateMediator::OnAddClick);
+    Hear(Window::Decrease, &PropAccelerateMediator::OnDecClick);
+    Hear(Window::SliderChange, &PropAccelerateMediator::OnSliderChange);
+    Hear(Window::ObjectChange, &PropAccelerateMediator::OnObjectChange);
+    Hear(Window::TimerEnd, &PropAccelerateMediator::OnTimerEnd);
   }
+  if (!View()) return;
   const int remain = TimeMgr::Instance()->GetLastTime(time->StartTime() + time->TotalTime());
   InitWindow({remain, type, std::move(use), std::move(time)});
 }
@@ -495,12 +503,6 @@ void PropAccelerateMediator::OnTimerEnd() {
 void PropAccelerateMediator::ActiveClose() {
   HOTFIX(this);
   if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
-}
-
-void PropAccelerateMediator::OnPreClose() {
-  HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
-  SetView(nullptr);
 }
 
 }  // namespace KorvGame

@@ -1,9 +1,9 @@
 #pragma once
 // Makes any work in the city shorter with items of the bag: choose a kind, choose how many, use them.
 
-#include "core/Mediator.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 #include "util/TimeInfo.h"
 
 namespace KorvGame {
@@ -34,6 +34,15 @@ struct PropAccelerateFlag {
   static constexpr const char* BUILD = "quick_produce_item";
   static constexpr const char* FORGE_EQUIP = "forge_equip_item_type";
 };
+
+// What goes on in a building and can be finished sooner, with items or for gold.
+struct RunningWork {
+  PropAccelerateType Type;
+  std::shared_ptr<TimeInfo> Time;
+};
+namespace CityUtil {
+std::optional<RunningWork> GetRunningWork(const CityEntityVO& vo);
+}
 
 // What is sped up, and how the server is asked for it.
 struct PropAccelerateBuilder {
@@ -134,7 +143,7 @@ class PropAccelerateWindow : public UIPopup {
   std::vector<ServerDataMgr::ItemPtr> _listItem;
 };
 
-class PropAccelerateMediator : public BaseMediator<PropAccelerateMediator, PropAccelerateWindow> {
+class PropAccelerateMediator : public WindowMediator<PropAccelerateMediator, PropAccelerateWindow> {
  public:
   PropAccelerateMediator();
 
@@ -157,7 +166,6 @@ class PropAccelerateMediator : public BaseMediator<PropAccelerateMediator, PropA
   void OnLeftMoveClick();
   void OnRightMoveClick();
   void OnTimerEnd();
-  void OnPreClose();
   void ActiveClose();
 
   int m_curNum = 0;
