@@ -6,7 +6,7 @@
 
 #include "app/Game.h"
 #include "camera/GameCameraMgr.h"
-#include "city/CityMgr.h"
+#include "model/city/CityMgr.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"

@@ -5,9 +5,9 @@
 
 #include "core/AppFacade.h"
 #include "engine/App.h"
-#include "net/MapRecords.pb.h"
+#include "protocol/MapRecords.pb.h"
 #include "net/NetSocketMgr.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketDispatcher.h"
 
 using namespace KorvGame;

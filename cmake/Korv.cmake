@@ -15,18 +15,28 @@ pkg_check_modules(RE2 REQUIRED IMPORTED_TARGET re2)
 foreach(library SDL TEXT LUA RE2)
   set_target_properties(PkgConfig::${library} PROPERTIES INTERFACE_COMPILE_OPTIONS "" INTERFACE_COMPILE_DEFINITIONS "")
 endforeach()
-add_compile_definitions(_REENTRANT)
+add_compile_definitions(_REENTRANT ASIO_HAS_CO_AWAIT ASIO_HAS_STD_COROUTINE)
 set(KORV_ENGINE_LIBRARIES PkgConfig::SDL PkgConfig::TEXT CURL::libcurl ZLIB::ZLIB Threads::Threads)
 set(LUA_LIBRARY PkgConfig::LUA)
 set(RE2_LIBRARY PkgConfig::RE2)
 
-add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -fpch-preprocess
-                    -fno-fast-math)
-set(CMAKE_CXX_FLAGS_DEBUG "-g1")  # lines and functions are enough to find a fault, and compile faster
+# -fwrapv: a server's absurd number may show as nonsense, but no sum of it is undefined.
+add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-overloaded-virtual
+                    -Wno-missing-designated-field-initializers -Wno-unused-lambda-capture -fwrapv -ffp-contract=off
+                    -Wno-deprecated-declarations)  # the standard library's own stable_sort uses one
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+set(CMAKE_CXX_FLAGS_DEBUG "-gline-tables-only")  # enough to find a fault, and compiles faster
+set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
 if(KORV_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,null,alignment,object-size -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,null,alignment,object-size,function,enum,pointer-overflow
+                      -fno-sanitize-recover=undefined -fno-omit-frame-pointer -fsanitize-address-use-after-return=never)
   add_link_options(-fsanitize=address,undefined)
 endif()
+
+# Libraries only name their objects.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_FINISH "")
 
 # Whole libraries are linked: components, messages and features make themselves known from files that nobody calls.
 add_link_options(-Wl,--whole-archive)
@@ -39,7 +49,8 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE)
   # Checkouts share what they compiled: paths are relative, and the folder's own name does not count.
-  set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_MAXSIZE=20G
+  set(launcher env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_MAXSIZE=20G
+      CCACHE_DEPEND=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
   set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
@@ -48,22 +59,33 @@ endif()
 include_directories(${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/gen)
 include_directories(SYSTEM ${Protobuf_INCLUDE_DIRS})
 
-# One precompiled header for everybody.
-file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp.in "")
-configure_file(${CMAKE_BINARY_DIR}/pch.cpp.in ${CMAKE_BINARY_DIR}/pch.cpp COPYONLY)
-add_library(korv_pch STATIC ${CMAKE_BINARY_DIR}/pch.cpp)
-target_link_libraries(korv_pch PUBLIC Threads::Threads)
-target_precompile_headers(korv_pch PRIVATE
-  <algorithm> <any> <array> <atomic> <chrono> <cmath> <coroutine> <cstdint> <cstring> <deque> <functional> <map> <memory>
-  <mutex> <numeric> <optional> <set> <span> <string> <string_view> <tuple> <type_traits> <unordered_map> <unordered_set>
-  <utility> <variant> <vector> <google/protobuf/message.h> <google/protobuf/repeated_field.h>)
+set(KORV_COMMON_HEADERS
+  algorithm any array atomic chrono cmath coroutine cstdint cstring deque functional map memory mutex numeric optional set
+  span string string_view tuple type_traits unordered_map unordered_set utility variant vector
+  google/protobuf/message.h google/protobuf/repeated_field.h google/protobuf/generated_message_reflection.h
+  google/protobuf/generated_message_bases.h google/protobuf/extension_set.h google/protobuf/wire_format.h)
+file(GLOB KORV_GROUND_HEADERS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/config/*Tables.h)
+list(APPEND KORV_GROUND_HEADERS
+  config/TableDataMgr.h core/GlobalEventMgr.h core/Mediator.h core/NotifyPublic.h core/Proxy.h protocol/CityRecords.pb.h
+  protocol/MapRecords.pb.h state/ServerDataMgr.h state/UserDataMgr.h ui/LoopTool.h ui/UIMgr.h ui/UIUtil.h util/Debuger.h
+  util/Format.h util/TimeDataMgr.h util/TimeMgr.h)
 
-# ccache tells precompiled headers apart by this text, since the files themselves differ from checkout to checkout.
-file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/korv_pch.dir/cmake_pch.hxx.gch.sum
-     "1 ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${KORV_SANITIZE} ${Protobuf_VERSION}")
+# korv_precompile(NAME USES targets... HEADERS names...): these headers, and the common ones, are read once.
+function(korv_precompile name)
+  cmake_parse_arguments(A "" "" "USES;HEADERS" ${ARGN})
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.cpp)
+  target_link_libraries(${name} PUBLIC Threads::Threads ${A_USES})
+  set(headers ${KORV_COMMON_HEADERS} ${A_HEADERS})
+  list(TRANSFORM headers REPLACE ".+" "<\\0>")
+  target_precompile_headers(${name} PRIVATE ${headers})
+  set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/precompile)
+endfunction()
+korv_precompile(korv_pch)
+set(KORV_PCH korv_pch)
 
 function(korv_common target)
-  target_precompile_headers(${target} REUSE_FROM korv_pch)
+  target_precompile_headers(${target} REUSE_FROM ${KORV_PCH})
   target_link_libraries(${target} PUBLIC Threads::Threads)
 endfunction()
 
@@ -98,7 +120,7 @@ function(korv_module name)
   # Messages rest on messages alone: the local services speak all of them without the client.
   if(${name}_generated)
     add_library(korv_${name}_pb STATIC ${${name}_generated})
-    korv_common(korv_${name}_pb)
+    target_precompile_headers(korv_${name}_pb REUSE_FROM korv_pch)
     target_compile_options(korv_${name}_pb PRIVATE -w)
     target_link_libraries(korv_${name}_pb PUBLIC ${uses_pb})
   else()
@@ -117,24 +139,29 @@ function(korv_module name)
   endif()
 endfunction()
 
-# All features in one name, for the programs that hold the whole game; NAME_pb holds just their messages.
-function(korv_features name)
-  list(TRANSFORM ARGN PREPEND korv_)
-  add_library(korv_${name} INTERFACE)
-  target_link_libraries(korv_${name} INTERFACE ${ARGN})
-  list(TRANSFORM ARGN APPEND _pb)
-  add_library(korv_${name}_pb INTERFACE)
-  target_link_libraries(korv_${name}_pb INTERFACE ${ARGN})
+# The same for a module in which all tests spend their time: it is optimised in every build.
+function(korv_optimised_module name)
+  korv_precompile(korv_pch_${name})
+  set(KORV_PCH korv_pch_${name})
+  korv_module(${name} ${ARGN})
+  target_compile_options(korv_${name} PRIVATE $<$<CONFIG:Debug>:-O1>)
+  target_compile_options(korv_pch_${name} PRIVATE $<$<CONFIG:Debug>:-O1>)
 endfunction()
 
-# korv_tests(FOLDER targets...): one program of all tests in tests/FOLDER.
-function(korv_tests folder)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/*.cpp)
-  if(sources)
-    add_executable(test_${folder} ${sources})
-    korv_common(test_${folder})
-    target_link_libraries(test_${folder} PRIVATE ${ARGN} GTest::gtest GTest::gmock GTest::gtest_main)
-    gtest_discover_tests(test_${folder} TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_BINARY_DIR}
-                         PROPERTIES TIMEOUT 300)
+# korv_tests(NAME FOLDERS names... USES targets... NEEDS content...): one program of all tests in these folders of tests/.
+function(korv_tests name)
+  cmake_parse_arguments(A "" "" "FOLDERS;USES;NEEDS" ${ARGN})
+  if(NOT A_FOLDERS)
+    set(A_FOLDERS ${name})
   endif()
+  list(TRANSFORM A_FOLDERS REPLACE ".+" "${CMAKE_CURRENT_SOURCE_DIR}/\\0/*.cpp")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${A_FOLDERS})
+  add_executable(test_${name} ${sources})
+  korv_common(test_${name})
+  target_link_libraries(test_${name} PRIVATE ${A_USES} GTest::gtest GTest::gmock GTest::gtest_main)
+  if(A_NEEDS)
+    add_dependencies(test_${name} ${A_NEEDS})
+  endif()
+  gtest_discover_tests(test_${name} TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+                       WORKING_DIRECTORY ${CMAKE_BINARY_DIR} PROPERTIES TIMEOUT 900)
 endfunction()

@@ -1,6 +1,6 @@
 #include "services/City.h"
 
-#include "city/City.pb.h"
+#include "protocol/City.pb.h"
 #include "config/AttrID.h"
 #include "services/Lord.h"
 #include "services/Rules.h"

@@ -5,9 +5,9 @@
 #include <set>
 #include <vector>
 
-#include "city/BuildType.h"
+#include "config/BuildType.h"
 #include "config/records/CityRecords.pb.h"
-#include "net/CityRecords.pb.h"
+#include "protocol/CityRecords.pb.h"
 #include "services/Feature.h"
 
 namespace KorvGame::Services {

@@ -1,8 +1,8 @@
 // What helps for a while: the player as a whole, or one of his buildings.
 
 #include "config/records/ItemRecords.pb.h"
-#include "net/Items.pb.h"
-#include "player/Bag.pb.h"
+#include "protocol/Items.pb.h"
+#include "protocol/Bag.pb.h"
 #include "services/City.h"
 #include "services/Lord.h"
 #include "services/Rules.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "city/City.pb.h"
+#include "protocol/City.pb.h"
 #include "config/AttrID.h"
 #include "config/records/ItemRecords.pb.h"
 #include "services/City.h"

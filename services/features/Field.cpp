@@ -3,8 +3,8 @@
 
 #include <cmath>
 
-#include "city/City.pb.h"
-#include "city/ResField.pb.h"
+#include "protocol/City.pb.h"
+#include "protocol/ResField.pb.h"
 #include "config/AttrID.h"
 #include "config/records/SoldierRecords.pb.h"
 #include "services/City.h"

@@ -1,6 +1,6 @@
 // Land outside the walls, cleared group by group.
 
-#include "city/City.pb.h"
+#include "protocol/City.pb.h"
 #include "services/City.h"
 #include "services/Rules.h"
 #include "services/Task.h"

@@ -1,7 +1,7 @@
 // The login service: who a player is, on which game server he plays, and which accounts of other services lead to him.
 
 #include "engine/Log.h"
-#include "net/Records.pb.h"
+#include "protocol/Records.pb.h"
 #include "services/GameServer.h"
 #include "services/WebFeature.h"
 #include "util/DataUtil.h"

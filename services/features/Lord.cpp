@@ -5,7 +5,7 @@
 #include <ranges>
 
 #include "config/records/SoldierRecords.pb.h"
-#include "player/Lord.pb.h"
+#include "protocol/Lord.pb.h"
 #include "services/Tables.h"
 
 namespace KorvGame::Services {

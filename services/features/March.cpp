@@ -1,6 +1,6 @@
 // The player's marches. None leaves yet.
 
-#include "map/March.pb.h"
+#include "protocol/March.pb.h"
 #include "services/Feature.h"
 
 namespace KorvGame::Services {

@@ -1,6 +1,6 @@
 // A new player chooses his name and portrait.
 
-#include "login/Role.pb.h"
+#include "protocol/Role.pb.h"
 #include "services/Feature.h"
 
 namespace KorvGame::Services {

@@ -1,7 +1,7 @@
 // Connecting, entering the game and staying there.
 
 #include "config/AttrID.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "services/City.h"
 #include "services/Lord.h"
 

@@ -3,7 +3,7 @@
 #include "services/Task.h"
 
 #include "config/records/TaskRecords.pb.h"
-#include "player/Task.pb.h"
+#include "protocol/Task.pb.h"
 #include "services/Rules.h"
 
 namespace KorvGame::Services {

@@ -2,7 +2,7 @@
 // The controller of the city scene: what the player's taps do there, and what happens to buildings by other features'
 // word. It has no window.
 
-#include "city/CityEntity.h"
+#include "model/city/CityEntity.h"
 #include "core/Mediator.h"
 #include "util/Singleton.h"
 

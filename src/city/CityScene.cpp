@@ -1,6 +1,6 @@
 #include "city/CityScene.h"
 
-#include "city/FromAbove.h"
+#include "model/city/FromAbove.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {

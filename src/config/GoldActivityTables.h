@@ -3,7 +3,7 @@
 
 #include "config/TableBase.h"
 #include "config/records/GoldActivityRecords.pb.h"
-#include "net/Records.pb.h"
+#include "protocol/Records.pb.h"
 
 namespace KorvGame::PB::Table {
 

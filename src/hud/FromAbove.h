@@ -7,7 +7,7 @@
 #include <string>
 
 #include "camera/FromAbove.h"
-#include "city/FromAbove.h"
+#include "model/city/FromAbove.h"
 #include "core/Above.h"
 #include "core/Notice.h"
 #include "login/FromAbove.h"

@@ -2,7 +2,7 @@
 
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
-#include "events/Welfare.pb.h"
+#include "protocol/Welfare.pb.h"
 #include "hud/FromAbove.h"
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"

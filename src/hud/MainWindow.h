@@ -2,7 +2,7 @@
 // The main screen: what the player always sees around the city, the map and the campaign. It shows what its controller
 // tells it, and says which button was pressed.
 
-#include "city/BuildType.h"
+#include "config/BuildType.h"
 #include "hud/FromAbove.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIBase.h"

@@ -8,7 +8,7 @@
 #include "engine/Math.h"
 #include "login/GameServerMgr.h"
 #include "net/GameServerProxy.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "ui/UIMgr.h"
 
 namespace KorvGame::Above {

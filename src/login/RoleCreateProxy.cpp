@@ -1,7 +1,7 @@
 #include "login/RoleCreateProxy.h"
 
 #include "core/NotifyPublic.h"
-#include "login/Role.pb.h"
+#include "protocol/Role.pb.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "net/FromAbove.h"
 #include "net/NetNotifyPublic.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {

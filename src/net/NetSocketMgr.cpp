@@ -6,7 +6,7 @@
 #include "engine/Guard.h"
 #include "net/FromAbove.h"
 #include "net/NetNotifyPublic.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
 #include "util/DataUtil.h"

@@ -5,7 +5,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Guard.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 

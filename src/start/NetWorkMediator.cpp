@@ -8,7 +8,7 @@
 #include "login/AccountNotifyPublic.h"
 #include "net/NetNotifyPublic.h"
 #include "net/NetSocketMgr.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
 #include "scenes/LoadingMgr.h"
 #include "scenes/SceneMgr.h"

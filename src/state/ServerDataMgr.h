@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "config/ItemTables.h"
-#include "net/CityRecords.pb.h"
+#include "protocol/CityRecords.pb.h"
 #include "util/Hotfix.h"
 #include "util/OrderedMap.h"
 #include "util/Singleton.h"

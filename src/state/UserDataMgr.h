@@ -5,7 +5,7 @@
 #include <string>
 
 #include "config/AttrID.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "util/Debuger.h"
 #include "util/Property.h"
 #include "util/Singleton.h"

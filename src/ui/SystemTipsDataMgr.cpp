@@ -2,7 +2,7 @@
 
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
-#include "net/CityRecords.pb.h"
+#include "protocol/CityRecords.pb.h"
 
 namespace KorvGame {
 namespace {

@@ -22,48 +22,45 @@ std::map<std::string, std::vector<Replacement>, std::less<>> sReplacements;  // 
 int sGeneration = 1;
 std::thread::id sMainThread;
 
-// A signature taken apart: "int KorvGame::Lord::Wound(int, bool&) const". Of a template's operation "given" is the
-// template's first type: "static T* KorvGame::Singleton<T>::Instance() [with T = KorvGame::Lord]".
+// A signature taken apart: "int KorvGame::Lord::Wound(int, bool &) const". Of a template's operation "given" is the
+// template's first type: "static T *KorvGame::Singleton<KorvGame::Lord>::Instance() [T = KorvGame::Lord]".
 struct Operation {
   std::string_view owner, name, parameters, given;
   std::string_view heir{};  // the class that a template was made for, when it calls that Self
 };
 
-std::string_view ValueOf(std::string_view parameter, std::string_view signature) {
-  size_t at = signature.rfind(" [with ");
-  if (at == signature.npos || parameter.empty()) return {};
-  signature.remove_prefix(at + 7);
-  for (at = 0; (at = signature.find(parameter, at)) != signature.npos; ++at) {
-    const std::string_view rest = signature.substr(at + parameter.size());
-    if ((at == 0 || signature[at - 1] == ' ') && rest.starts_with(" = ")) return rest.substr(3, rest.find_first_of(";]") - 3);
-  }
-  return {};
+std::string_view FirstType(std::string_view list) {
+  return list.substr(0, list.find_first_of(",>]"));
 }
 
 Operation TakeApart(std::string_view signature) {
-  int depth = 0;
-  size_t open = 0, begin = 0;  // the name begins behind the last blank that isn't in a list of types
-  while (open < signature.size() && (depth || signature[open] != '(')) {
-    if (signature[open] == '<') ++depth;
-    if (signature[open] == '>') --depth;
-    if (signature[open++] == ' ' && !depth) begin = open;
-  }
+  const auto [begin, open] = PartsOf(signature);
   size_t close = open;
   for (int brackets = 0; close < signature.size(); ++close) {
     if (signature[close] == '(') ++brackets;
     if (signature[close] == ')' && --brackets == 0) break;
   }
-  std::string_view whole = signature.substr(begin, open - begin);
-  if (whole.starts_with('&') || whole.starts_with('*')) whole.remove_prefix(whole.find_first_not_of("&*"));
+  const std::string_view whole = signature.substr(begin, open - begin);
+  Operation operation{.name = whole, .parameters = signature.substr(open, close + 1 - open)};
   const size_t scope = whole.rfind("::");
-  if (scope == whole.npos) return {"", whole, signature.substr(open, close + 1 - open)};
-  std::string_view owner = whole.substr(0, scope), given;
-  if (owner.ends_with('>')) {
-    const std::string_view types = owner.substr(owner.find('<') + 1);
-    given = ValueOf(types.substr(0, types.find_first_of(",>")), signature);
-    owner = owner.substr(0, owner.find('<'));
+  if (scope == whole.npos) return operation;
+  operation.name = whole.substr(scope + 2);
+  operation.owner = whole.substr(0, scope);
+  if (operation.owner.ends_with('>')) {
+    operation.given = FirstType(whole.substr(whole.find('<') + 1));
+    operation.owner = whole.substr(0, whole.find('<'));
   }
-  return {owner, whole.substr(scope + 2), signature.substr(open, close + 1 - open), given, ValueOf("Self", signature)};
+  constexpr std::string_view kSelf = "Self = ";
+  if (const size_t at = signature.find(kSelf, close); at != signature.npos)
+    operation.heir = FirstType(signature.substr(at + kSelf.size()));
+  return operation;
+}
+
+// Scripts write "(const std::string&)" with whatever blanks they like.
+bool SameParameters(std::string a, std::string b) {
+  std::erase(a, ' ');
+  std::erase(b, ' ');
+  return a == b;
 }
 
 // Whether "Lord" or "City::Lord" names KorvGame::City::Lord.
@@ -151,7 +148,7 @@ bool HotfixSlot::Lookup() {
   const Operation operation = TakeApart(signature_);
   if (auto it = sReplacements.find(operation.name); it != sReplacements.end())
     for (auto& one : it->second)
-      if (Names(one.owner, operation) && (one.parameters.empty() || one.parameters == operation.parameters))
+      if (Names(one.owner, operation) && (one.parameters.empty() || SameParameters(one.parameters, std::string(operation.parameters))))
         replacement_ = one.function;
   return replacement_;
 }

@@ -30,20 +30,36 @@ class HotfixSlot {
 
 enum class HotfixKind { Void, Value, Reference, Optional };
 
-// How an operation gives its result: "const std::string& KorvGame::Lord::Name() const" does it by reference.
-constexpr HotfixKind HotfixKindOf(std::string_view signature) {
-  for (std::string_view word : {"static ", "virtual ", "constexpr "})
-    if (signature.starts_with(word)) signature.remove_prefix(word.size());
-  if (signature.starts_with("void ")) return HotfixKind::Void;
-  if (signature.starts_with("std::optional<")) return HotfixKind::Optional;
-  int depth = 0;
-  size_t space = 0;  // before the operation's name
-  for (size_t i = 0; i < signature.size() && (depth || signature[i] != '('); ++i) {
-    if (signature[i] == '<') ++depth;
-    if (signature[i] == '>') --depth;
-    if (!depth && signature[i] == ' ') space = i;
+// Where the name begins and where the parameters do: "const std::string &KorvGame::Lord::Name() const".
+struct SignatureParts {
+  size_t name = 0, open = 0;
+};
+constexpr SignatureParts PartsOf(std::string_view signature) {
+  constexpr std::string_view kUnnamed = "(anonymous namespace)";
+  SignatureParts at;
+  for (int depth = 0; at.open < signature.size(); ++at.open) {
+    const char letter = signature[at.open];
+    if (letter == '(' && signature.substr(at.open).starts_with(kUnnamed))
+      at.open += kUnnamed.size() - 1;
+    else if (letter == '<' || letter == '>')
+      depth += letter == '<' ? 1 : -1;
+    else if (!depth && letter == '(')
+      break;
+    else if (!depth && (letter == ' ' || letter == '&' || letter == '*'))
+      at.name = at.open + 1;
   }
-  return space && signature[space - 1] == '&' ? HotfixKind::Reference : HotfixKind::Value;
+  return at;
+}
+
+// How an operation gives its result.
+constexpr HotfixKind HotfixKindOf(std::string_view signature) {
+  std::string_view result = signature.substr(0, PartsOf(signature).name);
+  for (std::string_view word : {"static ", "virtual "})
+    if (result.starts_with(word)) result.remove_prefix(word.size());
+  if (result == "void ") return HotfixKind::Void;
+  if (result.ends_with('&')) return HotfixKind::Reference;
+  const bool isOptional = result.starts_with("std::optional<") && !result.ends_with('*');
+  return isOptional ? HotfixKind::Optional : HotfixKind::Value;
 }
 
 }  // namespace KorvGame

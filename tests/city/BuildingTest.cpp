@@ -1,10 +1,10 @@
 // Buildings follow what the server says of them.
 
 #include "CityTest.h"
-#include "city/CityEntityMapping.h"
-#include "city/CityFSMComponent.h"
-#include "city/CityNotifyPublic.h"
-#include "city/CityProxy.h"
+#include "city/buildings/CityEntityMapping.h"
+#include "city/buildings/CityFSMComponent.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
 #include "city/CitySceneController.h"
 #include "city/CitySceneLoadMgr.h"
 #include "config/CityTables.h"

@@ -1,9 +1,9 @@
 // Windows of single buildings and of the land: each asks the server for one thing, and shows what comes of it.
 
 #include "CityTest.h"
-#include "city/Area.h"
-#include "city/CityNotifyPublic.h"
-#include "city/DemandItem.h"
+#include "model/city/Area.h"
+#include "model/city/CityNotifyPublic.h"
+#include "widgets/DemandItem.h"
 #include "core/NotifyPublic.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"

@@ -1,8 +1,8 @@
 // The whole city in figures.
 
 #include "CityTest.h"
-#include "city/CityNotifyPublic.h"
-#include "city/ResField.pb.h"
+#include "model/city/CityNotifyPublic.h"
+#include "protocol/ResField.pb.h"
 
 namespace KorvGame {
 namespace {

@@ -10,12 +10,12 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
-#include "city/Area.h"
-#include "city/City.pb.h"
-#include "city/CityMgr.h"
+#include "model/city/Area.h"
+#include "protocol/City.pb.h"
+#include "model/city/CityMgr.h"
 #include "config/AttrID.h"
 #include "core/Mediator.h"
-#include "player/Bag.pb.h"
+#include "protocol/Bag.pb.h"
 #include "services/Feature.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"

@@ -1,8 +1,8 @@
 // What the player reads about a building, and how he is rid of it.
 
 #include "CityTest.h"
-#include "city/CityNotifyPublic.h"
-#include "city/DetailMediator.h"
+#include "model/city/CityNotifyPublic.h"
+#include "city/construction/DetailMediator.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "ui/MoreInfoWindow.h"

@@ -5,13 +5,13 @@
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"
-#include "events/Welfare.pb.h"
+#include "protocol/Welfare.pb.h"
 #include "hud/FromAbove.h"
 #include "hud/MainMediator.h"
-#include "map/MapNotifyPublic.h"
-#include "map/TileGridDataMgr.h"
-#include "player/Task.pb.h"
-#include "social/Chat.pb.h"
+#include "model/map/MapNotifyPublic.h"
+#include "model/map/TileGridDataMgr.h"
+#include "protocol/Task.pb.h"
+#include "protocol/Chat.pb.h"
 #include "ui/UIMgr.h"
 
 namespace KorvGame {

@@ -1,10 +1,10 @@
 // The overview of all that goes on, and the ways that lead from it.
 
 #include "CityTest.h"
-#include "city/FromAbove.h"
-#include "city/OverviewWindow.h"
+#include "model/city/FromAbove.h"
+#include "city/overview/OverviewWindow.h"
 #include "core/NotifyPublic.h"
-#include "map/MapMarchQueue.h"
+#include "model/military/MapMarchQueue.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {

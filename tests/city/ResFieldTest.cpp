@@ -1,14 +1,14 @@
 // What fields yield while the player watches, and while he doesn't.
 
 #include "CityTest.h"
-#include "city/CityNotifyPublic.h"
-#include "city/FromAbove.h"
-#include "city/ResField.pb.h"
-#include "city/ResFieldProxy.h"
-#include "city/ResSupplyDataMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "protocol/ResField.pb.h"
+#include "model/city/ResFieldProxy.h"
+#include "model/city/ResSupplyDataMgr.h"
 #include "core/NotifyPublic.h"
 #include "net/FromAbove.h"
-#include "net/Items.pb.h"
+#include "protocol/Items.pb.h"
 
 namespace KorvGame {
 namespace {

@@ -1,10 +1,10 @@
 // The ring of buttons under a building.
 
 #include "CityTest.h"
-#include "city/CityNotifyPublic.h"
-#include "city/CityProxy.h"
-#include "city/FromAbove.h"
-#include "city/FunctionWindow.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
+#include "city/ring/FunctionWindow.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/sdk/SDKMgr.h"

@@ -1,9 +1,9 @@
 // Items of the bag that make work in the city shorter.
 
 #include "CityTest.h"
-#include "city/CityNotifyPublic.h"
-#include "city/FromAbove.h"
-#include "city/PropAccelerateWindow.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "city/speedups/PropAccelerateWindow.h"
 #include "services/City.h"
 #include "ui/UIMgr.h"
 #include "util/GameExtensions.h"

@@ -2,11 +2,11 @@
 
 #include "CityTest.h"
 #include "camera/GameCameraMgr.h"
-#include "city/BuildingVO.h"
-#include "city/CityDisplays.h"
-#include "city/CityNotifyPublic.h"
+#include "model/city/BuildingVO.h"
+#include "city/buildings/CityDisplays.h"
+#include "model/city/CityNotifyPublic.h"
 #include "city/CitySceneController.h"
-#include "city/FromAbove.h"
+#include "model/city/FromAbove.h"
 #include "scenes/SceneMgr.h"
 
 namespace KorvGame {

@@ -3,7 +3,7 @@
 #include "CityTest.h"
 #include "camera/CameraArgs.h"
 #include "camera/GameCameraMgr.h"
-#include "city/CityNotifyPublic.h"
+#include "model/city/CityNotifyPublic.h"
 #include "core/NotifyPublic.h"
 #include "net/SocketController.h"
 #include "scenes/SceneMgr.h"

@@ -5,7 +5,7 @@
 #include "camera/GameCameraMgr.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "scenes/FromAbove.h"
 
 namespace KorvGame {

@@ -1,8 +1,8 @@
 // Workers: where they are, how they are sent, what more of them mean.
 
 #include "CityTest.h"
-#include "city/CityNotifyPublic.h"
-#include "city/WorkerManageWindow.h"
+#include "model/city/CityNotifyPublic.h"
+#include "city/resources/WorkerManageWindow.h"
 #include "core/NotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIMgr.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
-#include "login/Role.pb.h"
+#include "protocol/Role.pb.h"
 #include "login/RoleCreateMgr.h"
 #include "ui/UIUtil.h"
 

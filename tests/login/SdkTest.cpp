@@ -10,7 +10,7 @@
 #include "login/sdk/FacebookMgr.h"
 #include "login/sdk/InstagramMgr.h"
 #include "login/sdk/OutsideSDKs.h"
-#include "shop/AndroidMyActivity.h"
+#include "model/shop/AndroidMyActivity.h"
 #include "state/UserDataMgr.h"
 #include "util/EnumName.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/NotifyPublic.h"
 #include "net/GameServerProxy.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
 #include "util/MainThreadDispatcher.h"
 

@@ -8,7 +8,7 @@
 #include "net/GameServerProxy.h"
 #include "net/NetSocketMgr.h"
 #include "net/NetUWRMgr.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "net/Offline.pb.h"
-#include "net/Session.pb.h"
+#include "protocol/Offline.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketUtil.h"
 #include "util/Debuger.h"
 

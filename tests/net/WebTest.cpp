@@ -9,7 +9,7 @@
 #include "net/BaseHttpProxy.h"
 #include "net/Json.h"
 #include "net/NetUWRMgr.h"
-#include "net/Records.pb.h"
+#include "protocol/Records.pb.h"
 #include "services/WebFeature.h"
 
 namespace KorvGame {

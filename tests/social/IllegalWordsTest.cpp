@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "social/IllegalWordsUtils.h"
+#include "model/social/IllegalWordsUtils.h"
 
 namespace KorvGame {
 namespace {

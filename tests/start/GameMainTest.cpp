@@ -4,7 +4,7 @@
 
 #include "../GameTest.h"
 #include "engine/Clock.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIUtil.h"
 #include "util/MainThreadDispatcher.h"

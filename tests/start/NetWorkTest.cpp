@@ -7,7 +7,7 @@
 #include "core/NotifyPublic.h"
 #include "net/GameServerProxy.h"
 #include "net/NetNotifyPublic.h"
-#include "net/Session.pb.h"
+#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
 #include "services/Feature.h"
 #include "ui/UIMgr.h"

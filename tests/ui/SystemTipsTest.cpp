@@ -10,7 +10,7 @@
 #include "config/WorldTables.h"
 #include "core/NotifyPublic.h"
 #include "net/MailContentType.h"
-#include "net/MailRecords.pb.h"
+#include "protocol/MailRecords.pb.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/FromAbove.h"

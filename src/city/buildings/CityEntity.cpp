@@ -1,0 +1,108 @@
+#include "model/city/CityEntity.h"
+
+#include "city/buildings/CityBuffComponent.h"
+#include "city/buildings/CityDisplays.h"
+#include "city/buildings/CityFSMComponent.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "city/CityScene.h"
+#include "model/city/FromAbove.h"
+#include "core/AppFacade.h"
+#include "util/BaseCalls.h"
+
+namespace KorvGame {
+
+using CityEntityBase = Entity::Entity<CityEntityVO>;
+KORV_BASE_CALL(CityEntityBase, UpdateEntity)
+KORV_BASE_CALL(CityEntityBase, Destroy)
+
+void CityEntity::Create(CityEntityVOPtr vo, LoadComplete loadComplete) {
+  HOTFIX(this, vo, loadComplete);
+  Create(std::move(vo), /*isUsePool=*/true, std::move(loadComplete));
+}
+
+std::string CityEntity::GetResPath() {
+  HOTFIX(this);
+  return "Prefabs/Scene/City/Build/" + EntityVO()->BuildData->name();
+}
+
+void CityEntity::InitEntity() {
+  HOTFIX(this);
+  const CityEntityVOPtr vo = EntityVO();
+  Model = EntityObj->Find("Model");
+  if (!Model) {
+    Debuger::LogError("CityBuild {0}->{1} Not Find Model", EnumName(vo->Type), vo->PositionID);
+    return Destroy(true);
+  }
+  EntityObj->SetName(std::to_string(vo->PositionID));  // taps find the building by it
+  EntityObj->SetParent(CityScene::BuildTrans());
+  EntityObj->SetPosition(vo->Position);
+  vo->EntityTrans = EntityObj;
+  AddDisplays();
+}
+
+template <class T, class As>
+As* CityEntity::AddDisplay() {
+  HOTFIX(this);
+  return AddComponent<As>(std::make_unique<T>(this));
+}
+
+// Their order is that in which they follow a new record: the lock comes after the state it hides.
+void CityEntity::AddDisplays() {
+  HOTFIX(this);
+  const BuildType type = EntityVO()->Type;
+  if (CityMgr::IsResField(type)) Res = AddDisplay<CityResComponent>();
+  if (CityMgr::IsBarrack(type) || type == BuildType::University || type == BuildType::Hospital)
+    Product = AddDisplay<CityProductComponent>();
+  if (type == BuildType::Walls) AddDisplay<CityWallsComponent>();
+  Tip = type == BuildType::Tavern ? AddDisplay<TavernTipComponent, CityTipComponent>() : AddDisplay<CityTipComponent>();
+  AddDisplay<CityInfoComponent>();
+  Buff = AddDisplay<CityBuffComponent>();
+  HUD = AddDisplay<CityHUDComponent>();
+  Help = AddDisplay<CityHelpComponent>();
+  Progress = AddDisplay<CityProgressComponent>();
+  FSM = AddDisplay<CityFSMComponent>();
+  Lock = AddDisplay<CityLockComponent>();
+}
+
+void CityEntity::UpdateEntity(CityEntityVOPtr vo) {
+  HOTFIX(this, vo);
+  if (EntityVO()) vo->EntityTrans = EntityVO()->EntityTrans;
+  Entity::UpdateEntity(std::move(vo));
+}
+
+void CityEntity::Destroy(bool isDestroyData) {
+  HOTFIX(this, isDestroyData);
+  Entity::Destroy(isDestroyData);
+  Buff = nullptr;
+  FSM = nullptr;
+  HUD = nullptr;
+  Tip = nullptr;
+  Help = nullptr;
+  Res = nullptr;
+  Product = nullptr;
+  Progress = nullptr;
+  Lock = nullptr;
+}
+
+void CityEntity::OnClick() {
+  HOTFIX(this);
+  if (EntityVO()->Type == BuildType::Tavern && Tip && !Tip->DoTipClick())
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_BUILD_FUNCTION, EntityVO());
+}
+
+// ---- boosts ----
+
+void CityBuffComponent::Init() {
+  HOTFIX(this);
+  CityBuff = Above::BuffMgr::Init(_entity.Get());
+  Above::EntityBuffMgr::AddToViewBuff(_entity.Get(), _entity->EntityVO()->ServerID());
+}
+
+void CityBuffComponent::Destroy(bool isDestroyData) {
+  HOTFIX(this, isDestroyData);
+  if (CityBuff) Above::BuffMgr::DestoryAllEffect(CityBuff.get());
+  CityComponent::Destroy(isDestroyData);
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,132 @@
+#include "city/resources/HarvestPopUp.h"
+
+#include "protocol/City.pb.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "core/GameDefine.h"
+#include "net/NetNotifyPublic.h"
+#include "ui/ConstColor.h"
+#include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
+#include "util/GameExtensions.h"
+
+namespace KorvGame {
+
+KORV_COMPONENT(HarvestPopUp)
+KORV_MEDIATOR(HarvestMediator)
+
+namespace {
+
+struct Face {
+  const char *sprite, *button, *status, *color;
+  Color contour;
+};
+constexpr Face kOff{HarvestPopUp::cGreenSprName, "Goldmine_Auto_Gain_Start_Button", "Goldmine_Auto_Gain_Unstart_Status", "d2d2d2",
+                    Color::Hex(0x0C3624FF)};
+constexpr Face kOn{HarvestPopUp::cRedSprName, "Goldmine_Auto_Gain_Close_Button", "Goldmine_Auto_Gain_Start_Status", "f5f0b7",
+                   ConstColor::RedBtnLblContour};
+
+constexpr int kLowestSwitchLevel = 5;
+
+}  // namespace
+
+// ---- the window ----
+
+void HarvestPopUp::OnInit() {
+  HOTFIX(this);
+  UIPopup::OnInit();
+  Trans()[changeBtn].SetOnClick({this, [this] { Broadcast(msg_change_state); }});
+}
+
+void HarvestPopUp::InitLbl() {
+  HOTFIX(this);
+  Trans()[titleLbl].SetText(UIUtil::XLAT("Goldmine_Auto_Gain_Title", true, true));
+  Trans()[descLbl].SetText(ToColor(UIUtil::XLAT("Goldmine_Auto_Gain_Txt"), "d2d2d2"));
+}
+
+void HarvestPopUp::ChangeBtnState(bool running, bool grey) {
+  HOTFIX(this, running, grey);
+  ChangeState(running && !grey);
+  UIUtil::SetBtnGray(Trans()[changeBtn], grey);
+}
+
+void HarvestPopUp::ChangeState(bool running) {
+  HOTFIX(this, running);
+  const Face& face = running ? kOn : kOff;
+  Trans()[changeBtn].SetSpriteName(face.sprite);
+  Trans()[changeBtn].SetText(UIUtil::XLAT(face.button, true, true));
+  if (Label* label = Trans()[changeBtn].label()) label->SetOutline(true, face.contour);
+  Trans()[stateLbl].SetText(ToColor(UIUtil::XLAT(face.status), face.color));
+}
+
+void HarvestPopUp::OnPreClose() {
+  HOTFIX(this);
+  Broadcast(PreClose);
+}
+
+// ---- what the server says ----
+
+HarvestMediator::HarvestMediator() {
+  On(CityNotifyPublic::WB_GONG_NENG, &HarvestMediator::HandleShow);
+  On(CityNotifyPublic::GOLD_MINE_STATE_RESP, &HarvestMediator::HandleStateResp);
+  On(CityNotifyPublic::GOLD_MINE_SET_RESP, &HarvestMediator::HandleGoldSetResp);
+  On(NetNotifyPublic::NET_ERROR_CODE, &HarvestMediator::HandleError);
+  HOTFIX_CONSTRUCTED(this);
+}
+
+void HarvestMediator::HandleShow(const CityEntityVOPtr& vo) {
+  HOTFIX(this, vo);
+  if (!vo) return;
+  mPosID = vo->PositionID;
+  CityProxy::Instance()->SendGoldStateReq(mPosID);
+}
+
+void HarvestMediator::HandleStateResp(const PB::Proto::GoldMineStateResp& answer) {
+  HOTFIX(this, answer);
+  mIsRunning = answer.is_auto_harvest();
+  wanted_.reset();
+  if (!View()) {
+    if (!Open(GameDefine::UIPathDefine::BuildHarvestPanel, UIMgr::Layer::UI)) return;
+    AddEvent();
+  }
+  View()->InitLbl();
+  View()->ChangeBtnState(mIsRunning, /*grey=*/answer.level() < kLowestSwitchLevel);
+}
+
+// The answer doesn't say which state it confirms, so there is one wish at a time.
+void HarvestMediator::OnChangeState() {
+  HOTFIX(this);
+  if (wanted_) return;
+  wanted_ = !mIsRunning;
+  CityProxy::Instance()->SendGoldSetReq(mPosID, *wanted_);
+}
+
+void HarvestMediator::HandleGoldSetResp() {
+  HOTFIX(this);
+  if (!wanted_) return;
+  mIsRunning = *std::exchange(wanted_, {});
+  if (View()) View()->ChangeBtnState(mIsRunning, /*grey=*/false);
+}
+
+void HarvestMediator::HandleError() {
+  HOTFIX(this);
+  wanted_.reset();
+}
+
+void HarvestMediator::AddEvent() {
+  HOTFIX(this);
+  View()->AddListener(HarvestPopUp::PreClose, {this, &HarvestMediator::OnPreClose});
+  View()->AddListener(HarvestPopUp::msg_change_state, {this, &HarvestMediator::OnChangeState});
+}
+void HarvestMediator::RemoveEvent() {
+  HOTFIX(this);
+  if (View()) View()->EventCenter.Cleanup();
+}
+
+void HarvestMediator::OnPreClose() {
+  HOTFIX(this);
+  RemoveEvent();
+  SetView(nullptr);
+}
+
+}  // namespace KorvGame

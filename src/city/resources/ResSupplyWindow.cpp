@@ -1,0 +1,287 @@
+#include "city/resources/ResSupplyWindow.h"
+
+#include "config/BuildType.h"
+#include "model/city/FromAbove.h"
+#include "core/GlobalEventMgr.h"
+#include "core/NotifyPublic.h"
+#include "state/ServerDataMgr.h"
+#include "state/UserDataMgr.h"
+#include "widgets/BlockView.h"
+#include "ui/ConstColor.h"
+#include "ui/Helper.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIUtil.h"
+#include "ui/WindowMediator.h"
+#include "util/BaseCalls.h"
+#include "util/DataUtil.h"
+
+namespace KorvGame {
+
+KORV_COMPONENT(ResSupplyItem)
+KORV_COMPONENT(ResAssistItem)
+KORV_COMPONENT(ResSupplyWindow)
+KORV_COMPONENT(ResourceExplainPanelWnd)
+
+namespace {
+
+using W = ResSupplyWindow;
+struct Tab {
+  int type;
+  std::string_view toggle, label;
+  const char* key;
+  BuildType field;
+  const char* lockedKey;  // shown while the castle is too low for such fields
+};
+constexpr Tab kTabs[] = {
+    {ItemSubType::Food, W::FoodTab, W::FoodLabel, "Food", BuildType::Farm, nullptr},
+    {ItemSubType::Wood, W::WoodTab, W::WoodLabel, "Wood", BuildType::Sawmill, nullptr},
+    {ItemSubType::Iron, W::IronTab, W::IronLabel, "Iron", BuildType::IronMine, "WishingIronStartTips"},
+    {ItemSubType::Silver, W::SilverTab, W::SilverLabel, "Silver", BuildType::SilverMine, "WishingSilverStartTips"},
+};
+
+using E = ResourceExplainPanelWnd;
+constexpr std::pair<std::string_view, const char*> kExplanation[] = {
+    {E::protectResNumLbl, "res_title1"}, {E::protectResLbl, "res_txt1"},        {E::boxProtectResNumLbl, "res_title2"},
+    {E::boxProtectResLbl, "res_txt2"},   {E::unProtectResNumLbl, "res_title3"}, {E::unprotectResLbl, "res_txt3"}};
+
+int GoldHeld() {
+  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
+}
+
+}  // namespace
+
+// ---- a row ----
+
+void ResSupplyItem::OnInit() {
+  HOTFIX(this);
+  Trans()[UseButton].SetOnClick({this, &ResSupplyItem::OnUse});
+  Trans()[BuyButton].SetOnClick({this, &ResSupplyItem::OnBuy});
+}
+
+void ResSupplyItem::InitView(int index) {
+  HOTFIX(this, index);
+  vo = ResSupplyDataMgr::Instance()->GetItemVOByIndex(index - 1);
+  if (!vo) return Debuger::LogError("ResSupplyItem InitView() no item {0}", index);
+  const auto item = std::make_shared<ItemBase>(vo->ItemInfo->id(), ItemType::propItem);
+  if (auto* block = Trans()[BlockItem].GetComponent<BlockView>()) {
+    block->InitBlock(item, /*isCircle=*/true, 0);
+    block->SetCount(vo->ItemNum);
+  }
+  Trans()[NameLabel].SetText(item->displayName());
+  Trans()[DescLabel].SetText(item->displayDescribe());
+  Trans()[UseButton].SetActiveSelf(!vo->IsNeedBuy);
+  Trans()[BuyButton].SetActiveSelf(vo->IsNeedBuy);
+  if (!vo->IsNeedBuy) return Trans()[UseLabel].SetText(UIUtil::XLAT("Use"));
+  Trans()[BuyLabel].SetText(DataUtil::NumberFormat(vo->Gold));
+  Trans()[BuyLabel].SetColor(vo->Gold > GoldHeld() ? ConstColor::LightRed : Color{});
+}
+
+void ResSupplyItem::OnUse() {
+  HOTFIX(this);
+  if (vo) AppFacade::Instance()->SendNotification("ShowBagUseItemWindow", vo->ItemInfo->id(), 0);
+}
+
+void ResSupplyItem::OnBuy() {
+  HOTFIX(this);
+  GlobalEventMgr::Instance()->Broadcast(ResSupplyBuyClick, vo);
+}
+
+void ResAssistItem::InitInfo(const std::string& icon, int num) {
+  HOTFIX(this, icon, num);
+  Trans()[Icon].SetSpriteName(icon);
+  UpdateNum(num);
+}
+
+void ResAssistItem::UpdateNum(int num) {
+  HOTFIX(this, num);
+  Trans()[Num].SetText(DataUtil::NumberFormatShort(num));
+}
+
+// ---- the window ----
+
+void ResSupplyWindow::OnInit() {
+  HOTFIX(this);
+  Trans()[BackButton].SetOnClick({this, &ResSupplyWindow::OnBackBtnClick});
+  Trans()[CloseButton].SetOnClick({this, &ResSupplyWindow::OnCloseBtnClick});
+  Trans()[HelpBtn].SetOnClick({this, [this] { Broadcast(ResExplain); }});
+  for (const Tab& tab : kTabs) {
+    UIUtil::SetToggleLabelGraySwitch(Trans()[tab.toggle]);
+    Trans()[tab.label].SetText(UIUtil::XLAT(tab.key));
+    Trans()[tab.toggle].SetToggleOnChange({this, [this, &tab] { OnTab(tab.type); }});
+  }
+  SetTitleName(NameLabel, "Resources");
+  _resQuantity = UIUtil::XLAT("ResourcesQuantity");
+  if (!Trans()[ResLoopTool].loopTool()) Debuger::LogError("ResSupplyWindow has no list");
+}
+
+void ResSupplyWindow::OnPreClose() {
+  HOTFIX(this);
+  Broadcast(PreClose);
+}
+
+void ResSupplyWindow::OnCloseBtnClick() {
+  HOTFIX(this);
+  Broadcast(CloseButtonClick);
+}
+
+void ResSupplyWindow::OnTab(int type) {
+  HOTFIX(this, type);
+  const Toggle* toggle = Toggle::Current();
+  if (!toggle || toggle->Value()) Broadcast(SwitchTab, type);
+}
+
+void ResSupplyWindow::InitBaseItemView(const ResSupplyVO& vo) {
+  HOTFIX(this, vo);
+  Trans()[Icon].SetSpriteName(vo.Icon);
+  Trans()[ResNameLabel].SetText(UIUtil::XLAT(vo.Name));
+  Trans()[ResNumLabel].SetText(
+      LocalizationMgr::ConcatLanguageText("{0}: {1}", _resQuantity, DataUtil::NumberFormatShort(vo.OwnNum)));
+  UpdateUnProtectedView();
+}
+
+// The storehouse covers as much of the open amount as it can.
+void ResSupplyWindow::UpdateUnProtectedView() {
+  HOTFIX(this);
+  auto* supply = ResSupplyDataMgr::Instance();
+  const int open = supply->GetUnProtectedResNum(supply->TabType(), /*is_minus_box=*/false);
+  const int store = UserDataMgr::Instance()->GetHeroAttr(AttrID::WarehouseProtectStore);
+  const auto Short = [](int amount) { return DataUtil::NumberFormatShort(amount); };
+  Trans()[boxProtectLbl].SetText(store < 0 ? ""
+                                           : Format("{0}:{1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
+                                                    Short(std::min(open, store)), Short(store)));
+  Trans()[UnsafetyResNum].SetText(
+      open == -1 ? "" : Format("{0}:{1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
+}
+
+void ResSupplyWindow::InitItemView(int count) {
+  HOTFIX(this, count);
+  const int type = ResSupplyDataMgr::Instance()->TabType();
+  const Tab* tab = std::ranges::find(kTabs, type, &Tab::type);
+  if (tab == std::end(kTabs)) return;
+  for (const Tab& each : kTabs)
+    if (Toggle* toggle = Trans()[each.toggle].toggle()) toggle->SetSilently(&each == tab);
+  const bool isLocked = tab->lockedKey && !ResSupplyDataMgr::Instance()->IsResOpenLv(int(tab->field));
+  Trans()[OpenLabel].SetActiveSelf(isLocked);
+  Trans()[ResLoopTool].SetActiveSelf(!isLocked);
+  if (isLocked)
+    Trans()[OpenLabel].SetText(UIUtil::XLAT(tab->lockedKey));
+  else if (LoopTool* list = Trans()[ResLoopTool].loopTool())
+    list->Init(count);
+}
+
+// ---- its controller ----
+
+class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWindow> {
+ public:
+  ResSupplyMediator() {
+    On(NotifyPublic::SHOW_RES_SUPPLY, &ResSupplyMediator::HandleShowResSupply);
+    On(NotifyPublic::UNPROTECTED_RES_RESP, &ResSupplyMediator::HandleUnprotectedResResp);
+    HOTFIX_CONSTRUCTED(this);
+  }
+
+  void HandleShowResSupply(int type) {
+    HOTFIX(this, type);
+    Above::ShopProxy::SendGetUnProtectedResReq();
+    if (OpenOnce("Prefabs/UI/Panel/ResSupply/ResSupply Panel", UIMgr::Layer::UI)) AddEvent();
+    if (!View() || type < ItemSubType::Food || type > ItemSubType::Silver) return;
+    ResSupplyDataMgr::Instance()->InitData();
+    ResSupplyDataMgr::Instance()->SetTabType(type);
+    Fill();
+  }
+
+  void HandleUnprotectedResResp() {
+    HOTFIX(this);
+    if (View()) View()->UpdateUnProtectedView();
+  }
+
+ private:
+  void AddEvent() {
+    HOTFIX(this);
+    Hear(ResSupplyWindow::CloseButtonClick, &ResSupplyMediator::OnCloseButtonClick);
+    Hear(ResSupplyWindow::SwitchTab, &ResSupplyMediator::OnSwitchTab);
+    Hear(ResSupplyWindow::ResExplain, &ResSupplyMediator::OnResExplain);
+    GlobalEventMgr::Instance()->AddListener(ResSupplyItem::ResSupplyBuyClick, {this, &ResSupplyMediator::OnBuyClick});
+    ServerDataMgr::Instance()->OnItemChanged.Add({this, &ResSupplyMediator::OnItemChanged});
+  }
+
+  void OnPreClose() override {
+    HOTFIX(this);
+    GlobalEventMgr::Instance()->RemoveListener(ResSupplyItem::ResSupplyBuyClick,
+                                               {this, &ResSupplyMediator::OnBuyClick});
+    ServerDataMgr::Instance()->OnItemChanged.Remove({this, &ResSupplyMediator::OnItemChanged});
+    WindowMediator::OnPreClose();
+  }
+
+  void Fill() {
+    HOTFIX(this);
+    auto* supply = ResSupplyDataMgr::Instance();
+    View()->InitBaseItemView(supply->GetBaseItemInfo());
+    const auto* list = supply->GetResList();
+    View()->InitItemView(list ? int(list->size()) : 0);
+  }
+
+  void OnCloseButtonClick() {
+    HOTFIX(this);
+    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  }
+
+  void OnSwitchTab(int type) {
+    HOTFIX(this, type);
+    if (!View() || ResSupplyDataMgr::Instance()->TabType() == type) return;
+    ResSupplyDataMgr::Instance()->SetTabType(type);
+    Fill();
+  }
+
+  void OnResExplain() {
+    HOTFIX(this);
+    SendNotification(NotifyPublic::SHOW_RESOURCE_EXPLAIN_WND);
+  }
+
+  void OnBuyClick(const ResSupplyItemVOPtr& vo) {
+    HOTFIX(this, vo);
+    if (vo && vo->IsNeedBuy && vo->Gold <= GoldHeld())
+      SendNotification(NotifyPublic::SHOW_SHOP_BUY_ITEM, vo->ItemInfo->shopid(), false);
+    else
+      Helper::GoldUnEnough();
+  }
+
+  void OnItemChanged(int id, int count, int variable) {
+    HOTFIX(this, id, count, variable);
+    ResSupplyDataMgr::Instance()->UpdateItemListVO(id, count);
+    if (View()) Fill();
+  }
+};
+KORV_MEDIATOR(ResSupplyMediator)
+
+using ResSupplyMediatorBase = WindowMediator<ResSupplyMediator, ResSupplyWindow>;
+KORV_BASE_CALL(ResSupplyMediatorBase, OnPreClose)
+
+// ---- what is safe ----
+
+void ResourceExplainPanelWnd::OnShow() {
+  HOTFIX(this);
+  Trans()[titleLbl].SetText(UIUtil::XLAT("res_description_title", true));
+  for (auto& [label, key] : kExplanation) Trans()[label].SetText(UIUtil::XLAT(key));
+  if (auto* table = Trans()[Table].table()) table->Reposition();
+  if (auto* view = Trans()[ScrollView].scrollView()) view->ResetPosition();
+}
+
+void ResourceExplainPanelWnd::OnPreClose() {
+  HOTFIX(this);
+  Broadcast(PreClose);
+}
+
+class ResourceExplainPanelMediator : public WindowMediator<ResourceExplainPanelMediator, ResourceExplainPanelWnd> {
+ public:
+  ResourceExplainPanelMediator() {
+    On(NotifyPublic::SHOW_RESOURCE_EXPLAIN_WND, &ResourceExplainPanelMediator::HandleShow);
+    HOTFIX_CONSTRUCTED(this);
+  }
+  void HandleShow() {
+    HOTFIX(this);
+    OpenOnce("Prefabs/UI/Panel/ResSupply/ResourceExplainPanel", UIMgr::Layer::UI);
+  }
+};
+KORV_MEDIATOR(ResourceExplainPanelMediator)
+
+}  // namespace KorvGame

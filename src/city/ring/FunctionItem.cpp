@@ -1,0 +1,161 @@
+#include "city/ring/FunctionItem.h"
+
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "model/city/ResFieldProxy.h"
+#include "config/ItemTables.h"
+#include "config/TableDataMgr.h"
+#include "core/AppFacade.h"
+#include "state/ServerDataMgr.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIShaderSprite.h"
+#include "ui/UIUtil.h"
+#include "util/DataUtil.h"
+#include "util/StrUtil.h"
+#include "util/TimeMgr.h"
+
+namespace KorvGame {
+
+KORV_COMPONENT(FunctionItem)
+
+namespace {
+enum ButtonID { kWorkers = 116, kBoost = 118 };
+}
+
+void FunctionItem::OnInit() {
+  HOTFIX(this);
+  Trans().Root().SetOnClick({this, &FunctionItem::OnItemClick});
+}
+
+void FunctionItem::OnItemClick() {
+  HOTFIX(this);
+  AppFacade::Instance()->SendNotification(CityNotifyPublic::BUILD_FUNCTION_SELECT, button.message());
+}
+
+void FunctionItem::Disabled() {
+  HOTFIX(this);
+  CloseTimer();
+  RemoveDispatchTimer();
+}
+
+void FunctionItem::InitView(const WorldButtonPB& row, const CityEntityVOPtr& vo) {
+  HOTFIX(this, row, vo);
+  CloseTimer();
+  RemoveDispatchTimer();
+  button = row;
+  curProgress = 0;
+  if (!vo) return Debuger::LogError("FunctionItem InitView() entityVO is null!");
+  Trans()[IconSprite].SetSpriteName(row.icon());
+  const bool isResField = CityMgr::IsResField(vo->Type);
+  if (isResField && row.id() == kBoost)
+    UpdateGainBtnView(row, *vo);
+  else if (isResField && row.id() == kWorkers)
+    UpdateDispatchBtnView(row, *vo);
+  else
+    normalIcon(row);
+}
+
+void FunctionItem::normalIcon(const WorldButtonPB& row) {
+  HOTFIX(this, row);
+  Trans()[ContainerBuff].SetActiveSelf(false);
+  Trans()[IconName].SetActiveSelf(true);
+  Trans()[IconName].SetText(UIUtil::XLAT(row.name(), /*isBold=*/true));
+  SetGrey(false);
+}
+
+// Two lines in place of the name; the upper one only when it tells of an item.
+void FunctionItem::ShowBuff(bool isItem, bool isGrey) {
+  HOTFIX(this, isItem, isGrey);
+  Trans()[ContainerBuff].SetActiveSelf(true);
+  Trans()[LabelBuffItem].SetActiveSelf(isItem);
+  Trans()[LabelBuffDesc].SetActiveSelf(true);
+  Trans()[IconName].SetActiveSelf(false);
+  SetGrey(isGrey);
+}
+
+void FunctionItem::SetGrey(bool isGrey) {
+  HOTFIX(this, isGrey);
+  if (UIShaderSprite* icon = Trans()[IconSprite].shaderSprite()) icon->SetShader(isGrey ? UIUtil::GRAY_SHADER : "");
+}
+
+// ---- boosts ----
+
+void FunctionItem::UpdateGainBtnView(const WorldButtonPB& row, const CityEntityVO& vo) {
+  HOTFIX(this, row, vo);
+  const int id = vo.ServerID();
+  if (const int count = Above::EntityBuffMgr::EntityBuffNumByID(id)) {
+    ShowBuff(/*isItem=*/false, /*isGrey=*/true);
+    if (count > 1) return Debuger::LogError("FunctionItem InitView() buff num more than 1!");
+    const auto remainTime = Above::EntityBuffMgr::GetBuffByEntityServerID(id);
+    if (!remainTime) return Debuger::LogError("FunctionItem InitView() buff is null! {0}", id);
+    curProgress = *remainTime;
+    UpdateResFieldBuffTimeLabel();
+    timerID = TimeMgr::Instance()->ScheduleUpdate({this, &FunctionItem::TimerCallback}, 1, true);
+    return;
+  }
+  ShowBuff(/*isItem=*/true, /*isGrey=*/false);
+  const int itemID = ResFieldProxy::Instance()->GetResBuffItemIDByBuildType(int(vo.Type));
+  if (itemID == -1) return Debuger::LogError("FunctionItem InitView() No Find Correct itemID");
+  ServerDataMgr::ItemPtr owned;
+  ServerDataMgr::Instance()->GetItemInfo(itemID, owned);
+  const auto item = TableDataMgr::GetTable<ItemTable>()->GetData(itemID);
+  if (!owned || !item) return Debuger::LogError("FunctionItem InitView() itemsField is null! itemsID : {0}", itemID);
+  Trans()[LabelBuffItem].SetText(
+      LocalizationMgr::ConcatLanguageText("[B]{0}:{1}[-]", UIUtil::XLAT("Own"), std::to_string(owned->count())));
+  Trans()[LabelBuffDesc].SetText(UIUtil::XLAT(item->name(), /*isBold=*/true));
+}
+
+void FunctionItem::TimerCallback() {
+  HOTFIX(this);
+  if (--curProgress <= 0) CloseTimer();
+  UpdateResFieldBuffTimeLabel();
+}
+
+void FunctionItem::UpdateResFieldBuffTimeLabel() {
+  HOTFIX(this);
+  Trans()[LabelBuffDesc].SetText(StrUtil::FormatSafe("[B]{0}\n{1}[-]", UIUtil::XLAT("TimeRemaining"),
+                                                     DataUtil::SecondsFormat(curProgress, /*isShowDay=*/true)));
+}
+
+void FunctionItem::CloseTimer() {
+  HOTFIX(this);
+  TimeMgr::Instance()->Close(std::exchange(timerID, -1));
+}
+
+// ---- workers on their way ----
+
+void FunctionItem::UpdateDispatchBtnView(const WorldButtonPB& row, const CityEntityVO& vo) {
+  HOTFIX(this, row, vo);
+  timeInfo.SetTime(ServerDataMgr::Instance()->GetResFieldProgressByID(vo.ServerID()));
+  TimeDataMgr::Instance()->GetProgress(&timeInfo);
+  if (timeInfo.IsTimeEnd()) return normalIcon(row);
+  ShowBuff(/*isItem=*/false, /*isGrey=*/true);
+  AddDispatchTimer();
+  OnDispatchTimer([](TimeInfo*) {});
+}
+
+void FunctionItem::OnDispatchTimer(TimerProgress progress) {
+  HOTFIX(this, progress);
+  progress(&timeInfo);
+  if (timeInfo.IsTimeEnd()) {
+    RemoveDispatchTimer();
+    return normalIcon(button);
+  }
+  Trans()[LabelBuffDesc].SetText(
+      UIUtil::GetBoldBBCodeString(DataUtil::SecondsFormat(timeInfo.RemainTime(), /*isShowDay=*/true)));
+}
+
+void FunctionItem::AddDispatchTimer() {
+  HOTFIX(this);
+  if (!std::exchange(bHasTimer, true))
+    TimeDataMgr::Instance()->OnTimerEvent.Add({this, &FunctionItem::OnDispatchTimer});
+}
+
+void FunctionItem::RemoveDispatchTimer() {
+  HOTFIX(this);
+  if (std::exchange(bHasTimer, false))
+    TimeDataMgr::Instance()->OnTimerEvent.Remove({this, &FunctionItem::OnDispatchTimer});
+}
+
+}  // namespace KorvGame

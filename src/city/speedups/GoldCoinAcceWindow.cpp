@@ -1,0 +1,196 @@
+#include "city/speedups/GoldCoinAcceWindow.h"
+
+#include <cmath>
+
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
+#include "city/speedups/PropAccelerateWindow.h"
+#include "core/GameDefine.h"
+#include "core/NotifyPublic.h"
+#include "state/ServerDataMgr.h"
+#include "ui/ConstColor.h"
+#include "ui/Helper.h"
+#include "ui/UIUtil.h"
+#include "util/DataUtil.h"
+#include "util/Debuger.h"
+#include "util/TimeMgr.h"
+
+namespace KorvGame {
+
+KORV_COMPONENT(GoldCoinAcceWindow)
+KORV_MEDIATOR(GoldCoinAcceMediator)
+
+// ---- the window ----
+
+void GoldCoinAcceWindow::OnInit() {
+  HOTFIX(this);
+  UIPopup::OnInit();
+  Trans()[AccelerateBtn].SetOnClick({this, [this] { Broadcast(Accelerate); }});
+  Trans()[CompleteBtn].SetOnClick({this, [this] { Broadcast(Complete); }});
+  InitLabel();
+}
+
+void GoldCoinAcceWindow::OnPreClose() {
+  HOTFIX(this);
+  CloseTimer();
+  Broadcast(PreClose);
+}
+
+void GoldCoinAcceWindow::InitLabel() {
+  HOTFIX(this);
+  SetDescLabel(UIUtil::XLAT("AccelerateText"));
+  SetAccelerateBtnLabel(UIUtil::XLAT("BarracksSpeed"));
+  Trans()[CompleteBtn].SetText(UIUtil::XLAT("Cancel"));
+  Trans()[RemainingTimeCaption].SetText(UIUtil::XLAT("TimeRemaining") + " :");
+}
+
+void GoldCoinAcceWindow::InitTimer(int remainingTime) {
+  HOTFIX(this, remainingTime);
+  CloseTimer();
+  m_remainingTime = remainingTime;
+  SetRemainingTimeLabel(remainingTime);
+  m_timerID = TimeMgr::Instance()->ScheduleUpdate({this, &GoldCoinAcceWindow::TimerCallback}, 1, true);
+}
+
+void GoldCoinAcceWindow::TimerCallback() {
+  HOTFIX(this);
+  SetRemainingTimeLabel(--m_remainingTime);
+  if (m_remainingTime > 0) return;
+  CloseTimer();
+  for (std::string_view button : {AccelerateBtn, CompleteBtn}) Trans()[button].SetActiveSelf(false);
+  Broadcast(Complete);
+}
+
+void GoldCoinAcceWindow::CloseTimer() {
+  HOTFIX(this);
+  if (m_timerID != -1) TimeMgr::Instance()->Close(std::exchange(m_timerID, -1));
+}
+
+void GoldCoinAcceWindow::SetDescLabel(const std::string& text) {
+  HOTFIX(this, text);
+  Trans()[DescLabel].SetText(text);
+}
+void GoldCoinAcceWindow::SetAccelerateBtnLabel(const std::string& text) {
+  HOTFIX(this, text);
+  Trans()[AccelerateBtn].SetText(text);
+}
+void GoldCoinAcceWindow::SetGoldCoinNumLabel(int price) {
+  HOTFIX(this, price);
+  Trans()[GoldCoinNum].SetText(std::to_string(price));
+}
+void GoldCoinAcceWindow::SetRemainingTimeLabel(int seconds) {
+  HOTFIX(this, seconds);
+  Trans()[RemainingTimeLabel].SetText(DataUtil::SecondsFormat(seconds, /*isShowDay=*/true));
+}
+void GoldCoinAcceWindow::SetGoldCoinColor(const Color& color) {
+  HOTFIX(this, color);
+  Trans()[GoldCoinNum].SetColor(color);
+}
+
+// ---- what is to be finished ----
+
+namespace {
+
+void FinishAtOnce(PropAccelerateType type, int building, int tech) {
+  switch (type) {
+    case PropAccelerateType::BUILD:
+      return CityProxy::Instance()->SendBuildAtOnceReq(building);
+    case PropAccelerateType::HEAL_HURT_SOLDIER:
+      return Above::MedicalTentProxy::SendGoldCoinAcceHealReq(building);
+    case PropAccelerateType::RESEARCH:
+      return Above::TechProxy::SendResearchAtOnceReq(tech);
+    default:
+      return Above::TrainProxy::SendTrainAtOnceGoldReq(building);
+  }
+}
+
+int PriceOf(int seconds) {
+  return int(std::ceil(Helper::GetTimeExchangeGoldCoin(seconds)));
+}
+
+}  // namespace
+
+GoldCoinAcceMediator::GoldCoinAcceMediator() {
+  On(CityNotifyPublic::WB_JIN_BI_JIA_SU, &GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow);
+  On(CityNotifyPublic::GOLD_FINISH_RESEARCH, &GoldCoinAcceMediator::HandleShowWindowOfFinishResearch);
+  On(CityNotifyPublic::GOLD_FINISH_FORGE_EQUIP, &GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip);
+  On(CityNotifyPublic::GOLD_CLEAR_DONATE_CD, &GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd);
+  On(NotifyPublic::GOLD_COIN_ACCE_RESP, &GoldCoinAcceMediator::HandleGoldCoinAcceResp);
+  HOTFIX_CONSTRUCTED(this);
+}
+
+void GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow(const CityEntityVOPtr& vo) {
+  HOTFIX(this, vo);
+  if (!vo) return Debuger::LogError("BuildingEntityVO Null");
+  const auto work = CityUtil::GetRunningWork(*vo);
+  if (!work) return;
+  const int remain = TimeMgr::Instance()->GetLastTime(work->Time->StartTime() + work->Time->TotalTime());
+  const auto ask = [type = work->Type, id = vo->ServerID(), tech = vo->ProductID] { FinishAtOnce(type, id, tech); };
+  if (Show({ask, remain})) InitWindow(PriceOf(remain));
+}
+
+void GoldCoinAcceMediator::HandleShowWindowOfFinishResearch(int remainingTime) {
+  HOTFIX(this, remainingTime);
+  const auto ask = [] {
+    if (const int tech = Above::TechMgr::ResearchingTechId()) Above::TechProxy::SendResearchAtOnceReq(tech);
+  };
+  if (Show({ask, remainingTime})) InitWindow(PriceOf(remainingTime));
+}
+
+void GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip(const std::vector<int>& args) {
+  HOTFIX(this, args);
+  if (args.size() != 2) return Debuger::LogError("There should be 2 Args for msg GOLD_FINISH_FORGE_EQUIP !");
+  if (!Show({[id = args[1]] { Above::EquipProxy::SendEquipMakeAtOnceReq(id); }, args[0]})) return;
+  View()->SetDescLabel(UIUtil::XLAT("ForgeWithCoin"));
+  View()->SetAccelerateBtnLabel(UIUtil::XLAT("ForgeAtOnce"));
+  InitWindow(PriceOf(args[0]));
+}
+
+void GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd(int remainingTime) {
+  HOTFIX(this, remainingTime);
+  if (!Show({[] { Above::UnionProxy::SendClearDonateCdReq(); }, remainingTime})) return;
+  View()->SetDescLabel(UIUtil::XLAT("DonateTxt01"));
+  View()->SetAccelerateBtnLabel(UIUtil::XLAT("DonateTxt02", true, true));
+  InitWindow(Helper::GetGoldCoinNumByClearDonateCd(remainingTime));
+}
+
+// An open window takes up the new work.
+bool GoldCoinAcceMediator::Show(GoldCoinAcceBuilder with) {
+  HOTFIX(this, with);
+  if (OpenOnce(GameDefine::UIPathDefine::GoldCoinAccePanel, UIMgr::Layer::UI)) {
+    Hear(GoldCoinAcceWindow::Accelerate, &GoldCoinAcceMediator::OnAcceClick);
+    Hear(GoldCoinAcceWindow::Complete, &GoldCoinAcceMediator::ActiveClose);
+  }
+  if (!View()) return false;
+  builder = std::move(with);
+  View()->InitLabel();
+  return true;
+}
+
+void GoldCoinAcceMediator::InitWindow(int price) {
+  HOTFIX(this, price);
+  bDiamondEnough = ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price;
+  View()->SetGoldCoinNumLabel(price);
+  View()->SetGoldCoinColor(bDiamondEnough ? ConstColor::Golden : ConstColor::LightRed);
+  View()->InitTimer(builder.RemainingTime);
+}
+
+void GoldCoinAcceMediator::OnAcceClick() {
+  HOTFIX(this);
+  if (!bDiamondEnough) return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  builder.AcceCallbackFunc();
+  ActiveClose();
+}
+
+void GoldCoinAcceMediator::HandleGoldCoinAcceResp() {
+  HOTFIX(this);
+  ActiveClose();
+}
+
+void GoldCoinAcceMediator::ActiveClose() {
+  HOTFIX(this);
+  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+}
+
+}  // namespace KorvGame

@@ -1,0 +1,73 @@
+// The server expects these questions of everybody who enters the game, in the order of LoginMediator. Until a feature
+// is there to ask and to keep the answer, the question is asked from here. Each line goes when its feature comes.
+
+#include "login/FromAbove.h"
+#include "net/GameServerProxy.h"
+#include "protocol/FirstQueries.pb.h"
+#include "protocol/Task.pb.h"
+#include "state/UserDataMgr.h"
+
+namespace KorvGame {
+namespace {
+
+using namespace PB::Proto;
+
+constexpr int kPageOfMessages = 10;
+
+// Nobody hears the answer, so nothing may wait for it.
+template <class Request>
+void Ask(const Request& request = {}) {
+  GameServerProxy::Instance()->SendRequest(request, ConnectType::Game, /*isWaiting=*/false);
+}
+
+template <class Request, class... A>
+void AskWith(Above::Operation<void(A...)>& query) {
+  query.Fill([](A...) { Ask<Request>(); });
+}
+
+void AskForHistory(int channelId) {
+  ChannelHistoryReq request;
+  request.set_id(channelId);
+  request.set_sindex(0);
+  request.set_eindex(kPageOfMessages);
+  Ask(request);
+}
+
+void AskForPersonalGifts() {
+  PersonalGiftListReq request;
+  request.set_player_id(0);
+  Ask(request);
+}
+
+void AskForGrowthFund() {
+  if (!UserDataMgr::Instance()->IsGrowthFund()) Ask<FreshGrowthFundReq>();
+}
+
+const bool kAsked = [] {
+  using namespace Above;
+  AskWith<BlackListReq>(ChatProxy::SendBlackListReq);
+  AskWith<QueryRemindReq>(MailProxy::SendQueryRemindReq);
+  AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
+  AskWith<TaskListReq>(TaskProxy::SendQueryTaskListReq);
+  UnionGiftProxy::SendQueryPersonalGiftListReq.Fill(AskForPersonalGifts);
+  AskWith<UnionGiftListReq>(UnionGiftProxy::SendQueryUnionGiftListReq);
+  AskWith<LionListReq>(LionProxy::SendLionListReq);
+  ChatProxy::SendChatHistoryReq.Fill(AskForHistory);
+  AskWith<AffordGiftReq>(ActivityChargeProxy::SendAffordGiftReq);
+  AskWith<DailyDiscountReq>(ActivityChargeProxy::SendDailyDiscountReq);
+  AskWith<RechargeDiscountReq>(ActivityChargeProxy::SendRechargeDiscountReq);
+  AskWith<ActiveEquipsReq>(EquipProxy::SendActiveEquipsReq);
+  AskWith<SevenDayActivityTimeReq>(ActivityCentricProxy::Send7DayEndTimeReq);
+  AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
+  AskWith<ResTowerActReq>(ResTowerProxy::SendResTowerActReq);
+  AskWith<NoticeHistoryReq>(ChatProxy::SandNoticeHistoryReq);
+  AskWith<PrivateChatChannelIdsReq>(ChatProxy::SendPrivateIdsReq);
+  AskWith<OnLineGiftReq>(GiftBagProxy::SendOnLineGiftReq);
+  AskWith<ReconEntityListReq>(MapProxy::SendReconEntityListReq);
+  WelfareProxy::SendFreshGrowthFundReq.Fill(AskForGrowthFund);
+  AskWith<SingleBillActReq>(WelfareProxy::SendSingleBillActReq);
+  return true;
+}();
+
+}  // namespace
+}  // namespace KorvGame
