@@ -43,11 +43,11 @@ namespace KorvGame::NotifyPublic {
 
 inline constexpr NoticeName OPEN_CDKEY{"OPEN_CDKEY"};
 inline constexpr NoticeName TO_FACEBOOK{"TO_FACEBOOK"};
-inline constexpr NoticeName EDIT_BATTLE_MAIN{"EDIT_BATTLE_MAIN"};
-inline constexpr NoticeName EDIT_BATTLE_SECONDARY{"EDIT_BATTLE_SECONDARY"};
-inline constexpr NoticeName EB_SOLDIER_ITEM_CHANGE{"EB_SOLDIER_ITEM_CHANGE"};
-inline constexpr NoticeName EB_ACTIVE_MARCH{"EB_ACTIVE_MARCH"};
-inline constexpr NoticeName EB_REFRESH_ITEM{"EB_REFRESH_ITEM"};
+inline constexpr Notice<> EDIT_BATTLE_MAIN{"EDIT_BATTLE_MAIN"};
+inline constexpr Notice<> EDIT_BATTLE_SECONDARY{"EDIT_BATTLE_SECONDARY"};
+inline constexpr Notice<> EB_SOLDIER_ITEM_CHANGE{"EB_SOLDIER_ITEM_CHANGE"};
+inline constexpr Notice<> EB_ACTIVE_MARCH{"EB_ACTIVE_MARCH"};
+inline constexpr Notice<> EB_REFRESH_ITEM{"EB_REFRESH_ITEM"};
 inline constexpr Notice<> SHOW_WELFARE_MAIN{"SHOW_WELFARE_MAIN"};
 inline constexpr NoticeName UPDATE_WELFARE_TIPS{"UPDATE_WELFARE_TIPS"};
 inline constexpr NoticeName SHOW_SIGNINDAILY{"SHOW_SIGNINDAILY"};
@@ -84,7 +84,7 @@ inline constexpr Notice<> EXIT_CITY_SCENE{"EXIT_CITY_SCENE"};
 inline constexpr NoticeName SHOW_ROLE_CREATE_WND{"SHOW_ROLE_CREATE_WND"};
 inline constexpr NoticeName TASK_GO{"TASK_GO"};
 inline constexpr Notice<> TaskUpdate{"TaskUpdate"};
-inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};  // where to
+inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};    // where to
 inline constexpr Notice<Engine::Vec3> WORKER_OUT{"WORKER_OUT"};  // where from
 inline constexpr Notice<> DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
 inline constexpr NoticeName WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
@@ -161,7 +161,7 @@ inline constexpr Notice<> UPDATE_BASIC_INFO_ITEM{"update_basic_info_item"};
 inline constexpr NoticeName UPDATE_FORMATION{"update_formation"};
 inline constexpr Notice<int> NOTIFY_RES_FIELD_HARVEST{"notify_res_field_harvest"};  // the plot
 inline constexpr Notice<std::vector<CityEntityVOPtr>> RES_FIELD_HARVEST_STATE{"res_field_harvest_state"};
-inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};  // the fields' numbers
+inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};            // the fields' numbers
 inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST_OVER{"res_field_harvest_over"};  // the fields' numbers
 inline constexpr Notice<> UPDATE_RES_FIELD_DATA{"update_res_field_data"};
 inline constexpr Notice<CityEntityVOPtr> REMOVE_RES_FIELD_DATA{"remove_res_field_data"};
@@ -200,7 +200,7 @@ inline constexpr Notice<> SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
 inline constexpr NoticeName SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
 inline constexpr NoticeName SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
 inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user
-inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};  // within the level, and needed for the next
+inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};       // within the level, and needed for the next
 inline constexpr NoticeName QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
 inline constexpr Notice<int> SHOW_LORD_PROFILE_WIN{"show_lord_profile_win"};  // user
 inline constexpr NoticeName UPDATE_LORD_PROP_ITEM{"update_lord_prop_item"};
@@ -297,7 +297,8 @@ inline constexpr NoticeName HANDLE_SKILL_FINISH_PUSH{"handle_skill_finishi_push"
 inline constexpr NoticeName SHOW_WALL_FIX_CONFIRM_WIN{"show_fix_confirm_win"};
 inline constexpr Notice<> CLOSE_COMMON_MORE_INFO_WIN{"closeCommonMoreInfoWin"};
 inline constexpr Notice<std::shared_ptr<MoreInfoBuilder>> SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
-inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
+inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{
+    "showCommonBuildingDetailWin"};
 inline constexpr NoticeName SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
 inline constexpr Notice<std::string> SHOW_HELP_WINDOW{"ShowHelpWindow"};  // what to explain, as DescTable knows it
 inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
@@ -341,7 +342,7 @@ inline constexpr NoticeName TRAPS_PUT{"TrapsPut"};
 inline constexpr NoticeName TRAPS_BUY{"TrapsBuy"};
 inline constexpr NoticeName TRAPS_FISHING{"TrapsFishing"};
 inline constexpr NoticeName TRAPS_SPEED{"TrapsSpeed"};
-inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};  // the group
+inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};   // the group
 inline constexpr Notice<int, BuildType> SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};  // plot; Null: nothing chosen
 inline constexpr Notice<std::shared_ptr<BuildingVO>> SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
 inline constexpr Notice<> HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};

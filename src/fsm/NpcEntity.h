@@ -5,7 +5,9 @@
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
+namespace Map {
 class MarchRootVO;  // the record of a march's line
+}
 namespace Engine {
 class ModelAnimator;
 }
@@ -13,7 +15,7 @@ class ModelAnimator;
 
 namespace KorvGame::Entity {
 
-class NpcEntity : public Entity<MarchRootVO> {};
+class NpcEntity : public Entity<Map::MarchRootVO> {};
 
 class NpcEntityVO : public IEntityVO {};
 

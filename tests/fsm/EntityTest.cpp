@@ -6,7 +6,10 @@
 #include "fsm/NpcEntity.h"
 
 namespace KorvGame {
+namespace Map {
 class MarchRootVO : public Entity::IEntityVO {};
+}  // namespace Map
+using Map::MarchRootVO;
 }  // namespace KorvGame
 
 using namespace KorvGame;

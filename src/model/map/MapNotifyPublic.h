@@ -7,6 +7,7 @@
 #include "core/Notice.h"
 #include "engine/Delegate.h"
 #include "engine/Math.h"
+#include "model/military/MarchPayloads.h"
 
 namespace KorvGame {
 
@@ -25,22 +26,22 @@ inline constexpr NoticeName ShowBuildLookWnd{"ShowBuildLookWnd"};
 inline constexpr NoticeName ShowBuildLookDetailItem{"ShowBuildLookDetailItem"};
 inline constexpr NoticeName HideBuildLookDetailItem{"HideBuildLookDetailItem"};
 inline constexpr NoticeName ShowUnionSuperMine{"ShowUnionSuperMine"};
-inline constexpr NoticeName ShowTroopDetailItem{"ShowTroopDetailItem"};
-inline constexpr NoticeName HideTroopDetailItem{"HideTroopDetailItem"};
+inline constexpr Notice<TroopVO> ShowTroopDetailItem{"ShowTroopDetailItem"};
+inline constexpr Notice<TroopVO> HideTroopDetailItem{"HideTroopDetailItem"};
 inline constexpr NoticeName ShowLionAttrWnd{"ShowLionAttrWnd"};
-inline constexpr NoticeName ShowMassSetTimeDlg{"ShowMassSetTimeDlg"};
-inline constexpr NoticeName ClickSetTimeItem{"ClickSetTimeItem"};
+inline constexpr Notice<> ShowMassSetTimeDlg{"ShowMassSetTimeDlg"};
+inline constexpr Notice<int> ClickSetTimeItem{"ClickSetTimeItem"};
 inline constexpr Notice<> ShowMassWnd{"ShowMassWnd"};
-inline constexpr NoticeName ShowMassDetailWnd{"ShowMassDetailWnd"};
-inline constexpr NoticeName ShowMassDetailItem{"ShowMassDetailItem"};
-inline constexpr NoticeName HideMassDetailItem{"HideMassDetailItem"};
-inline constexpr NoticeName ClickJoinMassMsg{"ClickJoinMassMsg"};
-inline constexpr NoticeName MassFightPushMsg{"MassFightPushMsg"};
-inline constexpr NoticeName RefreshMassPanel{"RefreshMassPanel"};
-inline constexpr NoticeName ShowFightRecordPanel{"ShowFightRecordPanel"};
-inline constexpr NoticeName ShowMassDetailFromMap{"ShowMassDetailFromMap"};
-inline constexpr NoticeName StartMass{"StartMass"};
-inline constexpr NoticeName StartGroupAid{"StartGroupAid"};
+inline constexpr Notice<std::shared_ptr<MassInfoVO>> ShowMassDetailWnd{"ShowMassDetailWnd"};
+inline constexpr Notice<TroopVO> ShowMassDetailItem{"ShowMassDetailItem"};
+inline constexpr Notice<TroopVO> HideMassDetailItem{"HideMassDetailItem"};
+inline constexpr Notice<> ClickJoinMassMsg{"ClickJoinMassMsg"};
+inline constexpr Notice<PB::Proto::FightingReport> MassFightPushMsg{"MassFightPushMsg"};
+inline constexpr Notice<> RefreshMassPanel{"RefreshMassPanel"};
+inline constexpr Notice<> ShowFightRecordPanel{"ShowFightRecordPanel"};
+inline constexpr Notice<int> ShowMassDetailFromMap{"ShowMassDetailFromMap"};
+inline constexpr Notice<> StartMass{"StartMass"};
+inline constexpr Notice<> StartGroupAid{"StartGroupAid"};
 inline constexpr Notice<> UnionFightNoticePush{"UnionFightNoticePush"};
 inline constexpr NoticeName ShowActiveInvestWin{"ShowActiveInvestWin"};
 inline constexpr NoticeName ShowMagicMineInvestWin{"ShowMagicMineInvestWin"};
@@ -62,7 +63,7 @@ inline constexpr Notice<CurrentCoordinateVOPtr> MarchQueueTransmitCoordinate{"Ma
 inline constexpr Notice<int, int, Action> GlobalTransmitCoordinate{
     "GlobalTransmitCoordinate"};  // an event of GlobalEventMgr: a tile, and what follows
 inline constexpr NoticeName CallBackMarchArmy{"CallBackMarchArmy"};
-inline constexpr NoticeName CallBackMarchArmyInQueue{"CallBackMarchArmyInQueue"};
+inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> CallBackMarchArmyInQueue{"CallBackMarchArmyInQueue"};
 inline constexpr NoticeName ShowSelectionSprite{"ShowSelectionSprite"};
 inline constexpr NoticeName HideSelectionSprite{"HideSelectionSprite"};
 inline constexpr NoticeName ShowWorldMapPopUpMenuWindow{"ShowWorldMapPopUpMenuWindow"};
@@ -73,10 +74,10 @@ inline constexpr NoticeName UpdateWorldMapPopUpMenuResIcon{"UpdateWorldMapPopUpM
 inline constexpr NoticeName ShowMarchRootPopUpMenuWindow{"ShowMarchRootPopUpMenuWindow"};
 inline constexpr Notice<Vec3> UpdateMarchRootPopUpMenuPos{"UpdateMarchRootPopUpMenuPos"};  // where the march is
 inline constexpr NoticeName HideMarchRootPopUpMenuWindow{"HideMarchRootPopUpMenuWindow"};
-inline constexpr NoticeName ShowMarchWindow{"ShowMarchWindow"};
-inline constexpr NoticeName ShowMarchWindowOccupyEmptyArea{"ShowMarchWindowOccupyEmptyArea"};
-inline constexpr NoticeName ShowMarchWindowCollectResField{"ShowMarchWindowCollectResField"};
-inline constexpr NoticeName CloseMarchWindow{"CloseMarchWindow"};
+inline constexpr Notice<Map::MarchWindowType> ShowMarchWindow{"ShowMarchWindow"};
+inline constexpr Notice<Map::MarchWindowType> ShowMarchWindowOccupyEmptyArea{"ShowMarchWindowOccupyEmptyArea"};
+inline constexpr Notice<Map::MarchWindowType> ShowMarchWindowCollectResField{"ShowMarchWindowCollectResField"};
+inline constexpr Notice<> CloseMarchWindow{"CloseMarchWindow"};
 inline constexpr NoticeName ShowMonsterWindow{"ShowMonsterWindow"};
 inline constexpr NoticeName HideMonsterWindow{"HideMonsterWindow"};
 inline constexpr NoticeName ShowResourceFieldGatherDescriptionWindow{"ShowResourceFieldGatherDescriptionWindow"};
@@ -84,35 +85,38 @@ inline constexpr NoticeName HideResourceFieldGatherDescriptionWindow{"HideResour
 inline constexpr Notice<int> ShowResourceFieldOccupyDescriptionWindow{
     "ShowResourceFieldOccupyDescriptionWindow"};  // the field's number
 inline constexpr NoticeName UpdateResourceFieldOccupyDescriptionWindow{"UpdateResourceFieldOccupyDescriptionWindow"};
-inline constexpr NoticeName ShowMarchTroopDetailWindow{"ShowMarchTroopDetailWindow"};
-inline constexpr NoticeName ShowMarchTentTroopDetailWindow{"ShowMarchTentTroopDetailWindow"};
-inline constexpr NoticeName HideMarchTroopDetailWindow{"HideMarchTroopDetailWindow"};
-inline constexpr NoticeName ShowResTowerArmDetailWnd{"ShowResTowerArmDetailWnd"};
+inline constexpr Notice<> ShowMarchTroopDetailWindow{"ShowMarchTroopDetailWindow"};
+inline constexpr Notice<std::shared_ptr<Map::TroopsInfo>> ShowMarchTentTroopDetailWindow{
+    "ShowMarchTentTroopDetailWindow"};
+inline constexpr Notice<> HideMarchTroopDetailWindow{"HideMarchTroopDetailWindow"};
+inline constexpr Notice<std::vector<std::shared_ptr<Map::TroopsInfo>>> ShowResTowerArmDetailWnd{
+    "ShowResTowerArmDetailWnd"};
 inline constexpr Notice<> ShowWorldCompassWindow{"ShowWorldCompassWindow"};
 inline constexpr Notice<> HideWorldCompassWindow{"HideWorldCompassWindow"};
-inline constexpr NoticeName ShowMarchSpeedUpWindow{"ShowMarchSpeedUpWindow"};
-inline constexpr NoticeName ShowMarchSpeedUpWindowInQueue{"ShowMarchSpeedUpWindowInQueue"};
-inline constexpr NoticeName HideMarchSpeedUpWindow{"HideMarchSpeedUpWindow"};
-inline constexpr NoticeName RefrashMarhcingSpeedUpProgress{"RefrashMarhcingSpeedUpProgress"};
+inline constexpr Notice<> ShowMarchSpeedUpWindow{"ShowMarchSpeedUpWindow"};
+inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> ShowMarchSpeedUpWindowInQueue{
+    "ShowMarchSpeedUpWindowInQueue"};
+inline constexpr Notice<> HideMarchSpeedUpWindow{"HideMarchSpeedUpWindow"};
+inline constexpr Notice<> RefrashMarhcingSpeedUpProgress{"RefrashMarhcingSpeedUpProgress"};
 inline constexpr NoticeName ShowKingdomBuildingDescriptionWnd{"ShowKingdomBuildingDescriptionWnd"};
 inline constexpr Notice<> ShowMarchQueueWindow{"ShowMarchQueueWindow"};
 inline constexpr Notice<> HideMarchQueueWindow{"HideMarchQueueWindow"};
-inline constexpr NoticeName UpdateMarchQueue{"UpdateMarchQueue"};
-inline constexpr NoticeName RemoveOneMarchQueue{"RemoveOneMarchQueue"};
+inline constexpr Notice<> UpdateMarchQueue{"UpdateMarchQueue"};
+inline constexpr Notice<int> RemoveOneMarchQueue{"RemoveOneMarchQueue"};
 inline constexpr Notice<Map::MoveCityType> ShowPlaceWindow{"ShowPlaceWindow"};
 inline constexpr NoticeName HidePlaceWindow{"HidePlaceWindow"};
-inline constexpr NoticeName ShowRecallWindow{"ShowRecallWindow"};
-inline constexpr NoticeName HideRecallWindow{"HideRecallWindow"};
+inline constexpr Notice<> ShowRecallWindow{"ShowRecallWindow"};
+inline constexpr Notice<> HideRecallWindow{"HideRecallWindow"};
 inline constexpr NoticeName UpdateWorldCoordinateInMesh{"UpdateWorldCoordinateInMesh"};
 inline constexpr NoticeName ShowLordDetailWindow{"ShowLordDetailWindow"};
-inline constexpr NoticeName JoinMassingAttack{"JoinMassingAttack"};
-inline constexpr NoticeName JoinMassingAid{"JoinMassingAid"};
-inline constexpr NoticeName MassingAttack{"MassingAttack"};
-inline constexpr NoticeName MassingAid{"MassingAid"};
-inline constexpr NoticeName LauchMassSelectSoldiers{"LauchMassSelectSoldiers"};
-inline constexpr NoticeName JionMassSelectSoldiers{"JionMassSelectSoldiers"};
-inline constexpr NoticeName BeginGroupMonster{"BeginGroupMonster"};
-inline constexpr NoticeName JoinGroupMonster{"JoinGroupMonster"};
+inline constexpr Notice<> JoinMassingAttack{"JoinMassingAttack"};
+inline constexpr Notice<> JoinMassingAid{"JoinMassingAid"};
+inline constexpr Notice<> MassingAttack{"MassingAttack"};
+inline constexpr Notice<> MassingAid{"MassingAid"};
+inline constexpr Notice<int, Map::MarchActionType> LauchMassSelectSoldiers{"LauchMassSelectSoldiers"};
+inline constexpr Notice<std::shared_ptr<JoinMassVO>> JionMassSelectSoldiers{"JionMassSelectSoldiers"};
+inline constexpr Notice<> BeginGroupMonster{"BeginGroupMonster"};
+inline constexpr Notice<> JoinGroupMonster{"JoinGroupMonster"};
 inline constexpr NoticeName MessageDetectEntity{"MessageDetectEntity"};
 inline constexpr NoticeName MessageAttackEntity{"MessageAttackEntity"};
 inline constexpr NoticeName MessageMassingAttackEntity{"MessageMassingAttackEntity"};
@@ -148,7 +152,7 @@ inline constexpr NoticeName MessageMagicMineActive{"MessageMagicMineActive"};
 inline constexpr NoticeName MessageWorldEntityDetail{"MessageWorldEntityDetail"};
 inline constexpr NoticeName MessageCheckExplain{"MessageCheckExplain"};
 inline constexpr NoticeName MessageCheckSuperMine{"MessageCheckSuperMine"};
-inline constexpr NoticeName MessageCheckInQueue{"MessageCheckInQueue"};
+inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> MessageCheckInQueue{"MessageCheckInQueue"};
 inline constexpr NoticeName MsgGroupAid{"MsgGroupAid"};
 inline constexpr NoticeName MsgResTowerState{"MsgResTowerState"};
 inline constexpr NoticeName MsgResTowerTrade{"MsgResTowerTrade"};
@@ -175,7 +179,7 @@ inline constexpr NoticeName MsgEventMapEventResp{"MsgEventMapEventResp"};
 inline constexpr NoticeName MsgEventNewEntityResp{"MsgEventNewEntityResp"};
 inline constexpr NoticeName MsgEventDestoryEntityResp{"MsgEventDestoryEntityResp"};
 inline constexpr NoticeName MsgEventNewLineResp{"MsgEventNewLineResp"};
-inline constexpr NoticeName MsgEventDestoryLineResp{"MsgEventDestoryLineResp"};
+inline constexpr Notice<PB::Proto::DestoryLineResp> MsgEventDestoryLineResp{"MsgEventDestoryLineResp"};
 inline constexpr NoticeName MsgUnionTerritoryResp{"MsgUnionTerritoryResp"};
 inline constexpr NoticeName MsgUnionBuildOpenResp{"MsgUnionBuildOpenResp"};
 inline constexpr NoticeName MsgLookUnionBuildResp{"MsgLookUnionBuildResp"};
@@ -188,9 +192,9 @@ inline constexpr NoticeName MsgInvestLimitResp{"MsgInvestLimitResp"};
 inline constexpr NoticeName MsgInvestResp{"MsgInvestResp"};
 inline constexpr NoticeName MsgDestroyBuildResp{"MsgDestroyBuildResp"};
 inline constexpr NoticeName MsgReadSuperMineResp{"MsgReadSuperMineResp"};
-inline constexpr NoticeName MsgFightLstResp{"MsgFightLstResp"};
-inline constexpr NoticeName MsgFightRecordResp{"MsgFightRecordResp"};
-inline constexpr NoticeName MsgRepatriateResp{"MsgRepatriateResp"};
+inline constexpr Notice<> MsgFightLstResp{"MsgFightLstResp"};
+inline constexpr Notice<> MsgFightRecordResp{"MsgFightRecordResp"};
+inline constexpr Notice<> MsgRepatriateResp{"MsgRepatriateResp"};
 inline constexpr NoticeName MsgPushUpdateViewEntity{"MsgPushUpdateViewEntity"};
 inline constexpr NoticeName MsgPushUpdateViewLine{"MsgPushUpdateViewLine"};
 inline constexpr NoticeName MsgSpyMagicOreResp{"MsgSpyMagicOreResp"};
