@@ -30,9 +30,20 @@ City::City() {
   }
 }
 
-BuildInfo& City::Building(int id) {
+BuildInfo* City::Find(int id) {
   for (auto& [place, building] : buildings)
-    if (building.id() == id) return building;
+    if (building.id() == id) return &building;
+  return nullptr;
+}
+
+BuildInfo* City::Find(BuildType kind) {
+  for (auto& [place, building] : buildings)
+    if (Is(building, kind)) return &building;
+  return nullptr;
+}
+
+BuildInfo& City::Building(int id) {
+  if (BuildInfo* building = Find(id)) return *building;
   throw Refused{kGone};
 }
 
@@ -67,17 +78,6 @@ bool Is(const BuildInfo& building, BuildType kind) {
   return LevelOf(building).buildtype() == int(kind);
 }
 
-void Begin(PB::Proto::Progress* progress, int now, int seconds) {
-  progress->set_begin_time(now);
-  progress->set_total_time(seconds);
-  progress->set_pass_time(0);
-}
-
-int SecondsLeft(Player& p, const BuildInfo& site) {
-  const PB::Proto::Progress& progress = site.building_progress();
-  return std::max(progress.begin_time() + progress.total_time() - p.Now(), 0);
-}
-
 std::map<int, int> AttributesOf(const BuildInfo& building) {
   Attributes sum;
   Add(sum, LevelOf(building).addattribute());
@@ -106,6 +106,7 @@ void Changed(Player& p, const BuildInfo* changed) {
   for (const BuildInfo* building : news) Tell(p, *building);
   TellAttributes(p);
   TellTask(p);
+  if (changed) OnBuildingChanged.Tell(p, *changed);
 }
 
 static const Feature city([] {

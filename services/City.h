@@ -9,10 +9,13 @@
 #include "config/records/CityRecords.pb.h"
 #include "protocol/CityRecords.pb.h"
 #include "services/Feature.h"
+#include "services/Work.h"
 
 namespace KorvGame::Services {
 
 using PB::Proto::BuildInfo, PB::Table::BuildLvPB, PB::Table::BuildPB;
+
+constexpr int kCastlePlot = 101;
 
 struct City {
   City();  // as a new player finds it
@@ -25,6 +28,8 @@ struct City {
   std::map<int, int> staff;  // who worked in a building before it was raised, and will again
   bool hasGift = false;      // the city-building gift: a small castle's city is built quicker, and for less
 
+  BuildInfo* Find(int id);
+  BuildInfo* Find(BuildType kind);  // the first of them
   // Refuses the request when there is no such building.
   BuildInfo& Building(int id);
   BuildInfo& At(int place);
@@ -43,12 +48,8 @@ std::map<int, int> AttributesOf(const BuildInfo& building);  // with its workers
 // To be called whenever a building has changed, or something that fields and workers depend on: the player hears of
 // that building, of all fields that give more or less by it, of his workers and his attributes.
 void Changed(Player& p, const BuildInfo* building = nullptr);
+inline Hook<Player&, const BuildInfo&> OnBuildingChanged;
 void Tell(Player& p, const BuildInfo& building);  // of that building alone
-
-// ---- work on a building (features/Building.cpp) ----
-void Begin(PB::Proto::Progress* progress, int now, int seconds);
-int SecondsLeft(Player& p, const BuildInfo& site);
-void Await(Player& p, const BuildInfo& site);  // it ends when its time is over
 
 // ---- fields and gold mines (features/Field.cpp) ----
 bool IsField(const BuildInfo& building);

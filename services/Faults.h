@@ -11,6 +11,7 @@ namespace KorvGame::Services {
 struct Faults {
   using Switch = std::atomic<int>;
   // Game server.
+  Switch residents{0};   // they act of their own accord; on, unless the clock is moved by hand
   Switch silent{0};      // reads and never answers
   Switch delay{0};       // milliseconds before every frame
   Switch split{0};       // every frame arrives in three pieces

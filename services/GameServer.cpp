@@ -7,6 +7,7 @@
 #include "protocol/Session.pb.h"
 #include "net/SocketUtil.h"
 #include "protocol/Bag.pb.h"
+#include "services/Residents.h"
 #include "services/Tables.h"
 #include "util/Format.h"
 
@@ -27,15 +28,7 @@ int AnswerTo(int request) {
   return other == kOthers.end() ? request + 1 : other->second;
 }
 
-using Steps = std::vector<void (*)(Player&)>;
-Steps& StepsOfNew() {
-  static Steps steps;
-  return steps;
-}
-Steps& StepsOfEntering() {
-  static Steps steps;
-  return steps;
-}
+constexpr int kDaySeconds = 86400;
 
 }  // namespace
 
@@ -48,21 +41,77 @@ struct GameServer::Link {
   bool writing = false;
 };
 
-GameServer::GameServer(asio::io_context& io, int port, Faults& faults, std::function<double()> now,
+GameServer::GameServer(asio::io_context& io, const tcp::endpoint& where, Faults& faults, std::function<double()> now,
                        std::function<void(Frame)> seen)
-    : io_(io),
-      acceptor_(io, {tcp::v4(), uint16_t(port)}),
-      faults_(faults),
-      now_(std::move(now)),
-      seen_(std::move(seen)) {
+    : io_(io), acceptor_(io, where), faults_(faults), now_(std::move(now)), seen_(std::move(seen)), openedAt_(Now()) {
   asio::co_spawn(io_, Accept(), asio::detached);
+  AwaitMidnight();
 }
 
 Player& GameServer::PlayerOf(int id) {
-  const auto [player, isNew] = players_.try_emplace(id, this, id);
-  if (isNew)
-    for (auto step : StepsOfNew()) step(player->second);
-  return player->second;
+  if (players_.empty()) MakeResidents(*this, [this](int id, const char* name) -> Player& { return Make(id, name); });
+  Player* known = Find(id);
+  Player& p = known ? *known : Make(id);
+  HearItems();
+  return p;
+}
+
+Player& GameServer::Make(int id, const char* residentsName) {
+  Player& p = players_.try_emplace(id, *this, id).first->second;
+  p.isResident = residentsName;
+  if (residentsName) p.name = residentsName;
+  OnNewPlayer.Tell(p);
+  return p;
+}
+
+Player* GameServer::Find(int id) {
+  const auto found = players_.find(id);
+  return found == players_.end() ? nullptr : &found->second;
+}
+
+std::vector<Player*> GameServer::Everybody() {
+  std::vector<Player*> all;
+  for (auto& [id, p] : players_) all.push_back(&p);
+  return all;
+}
+
+int GameServer::Attempt(const std::function<void()>& work) {
+  HearItems();
+  try {
+    work();
+  } catch (const Refused& refused) {
+    for (auto [p, item, by] : std::exchange(journal_, {})) {
+      p->items_[item] -= by;
+      p->changes_[item] -= by;
+    }
+    return refused.code;
+  }
+  HearItems();
+  return 0;
+}
+
+// What hears of an item may give others.
+void GameServer::HearItems() {
+  while (!journal_.empty())
+    for (auto [p, item, by] : std::exchange(journal_, {})) try {
+        OnItem.Tell(*p, item, by);
+      } catch (const Refused& refused) {
+        Log::Error(Format("Item {0} was refused with {1} after it had changed hands", item, refused.code));
+      }
+}
+
+void GameServer::AwaitMidnight() {
+  due_.emplace((Now() / kDaySeconds + 1) * double(kDaySeconds), [this] {
+    AwaitMidnight();
+    for (Player* p : Everybody()) Attempt([p] { OnNewDay.Tell(*p); });
+  });
+}
+
+// Minutes that the clock has leapt over are nobody's turn.
+void GameServer::LetResidentsAct() {
+  const int64_t minute = (Now() - openedAt_) / 60;
+  if (std::exchange(lastTurn_, minute) == minute || !faults_.residents) return;
+  if (Player* resident = Find(1 + int(minute % kResidents))) Attempt([resident] { OnResidentsTurn.Tell(*resident); });
 }
 
 asio::awaitable<void> GameServer::Accept() {
@@ -88,13 +137,23 @@ asio::awaitable<void> GameServer::Read(LinkPtr link) {
       frame.resize(head.PackageLen);
       co_await asio::async_read(link->socket, asio::buffer(frame) + ProtoHead::kSize, use_awaitable);
       ++frames_;
-      seen_({true, head.ProtoID, frame});
+      const Handler* known = FindHandler(head.ProtoID);
+      seen_({true, head.ProtoID, frame, known ? known->ask->GetDescriptor()->name() : "unknown"});
       Handle(link, head.ProtoID, head.UserID, std::string_view(frame).substr(ProtoHead::kSize));
     }
   } catch (const std::system_error&) {  // the client has gone
   }
+  Closed(link);
+}
+
+void GameServer::Closed(const LinkPtr& link) {
   link->socket.close();
   links_.erase(link);
+  Player* p = Find(link->playerId);
+  if (!p || !p->isOnline || std::ranges::any_of(links_, [p](auto& other) { return other->playerId == p->id; })) return;
+  p->isOnline = false;
+  p->leftAt = Now();
+  Attempt([p] { OnOffline.Tell(*p); });
 }
 
 void GameServer::Handle(const LinkPtr& link, int id, int userId, std::string_view body) {
@@ -104,25 +163,24 @@ void GameServer::Handle(const LinkPtr& link, int id, int userId, std::string_vie
   const int answerId = handler ? handler->answerId : AnswerTo(id);
   if (id == faults_.refuseId) return Send(link, answerId, faults_.refuseCode, nullptr);
   if (!handler) {
-    Log::Info(Format("Nobody answers request {0} yet; sent an empty {1}", id, answerId));
+    Log::Warning(Format("Nobody answers request {0}; sent an empty {1}", id, answerId));
     return Send(link, answerId, 0, nullptr);
   }
   std::unique_ptr<Message> ask(handler->ask->New()), answer(handler->answer->New());
-  int refusal = kBadRequest;
   Player& player = PlayerOf(userId);
   TellItems(player);
-  if (Net::DecodeMessage(body, ask.get())) try {
-      handler->run(player, *ask, *answer);
-      Send(link, answerId, 0, answer.get());
-      return TellItems(player);
-    } catch (const Refused& refused) {
-      refusal = refused.code;
-    }
-  Send(link, answerId, refusal, nullptr);
+  const int refusal = Attempt([&] {
+    if (!Net::DecodeMessage(body, ask.get())) throw Refused{kBadRequest};
+    handler->run(player, *ask, *answer);
+  });
+  Send(link, answerId, refusal, refusal ? nullptr : answer.get());
+  TellItems(player);
+  Tick();
 }
 
 // What the city counts is told as it is now. The bag keeps account of changes.
 void GameServer::TellItems(Player& p) {
+  if (p.changes_.empty()) return;
   static const std::set<int> counted = [] {
     std::set<int> ids;
     for (auto& item : Table<PB::Table::ItemData>().itempb())
@@ -144,7 +202,7 @@ void GameServer::TellItems(Player& p) {
   if (changes.items_size()) p.Push(changes);
 }
 
-void GameServer::Push(int playerId, const Message& message, int id) {
+void GameServer::Send(int playerId, const Message& message, int id) {
   for (auto& link : std::set(links_))
     if (link->playerId == playerId) Send(link, id, 0, &message);
 }
@@ -157,19 +215,20 @@ void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message*
                                                  .ProtoID = int16_t(id),
                                                  .UserID = link->playerId,
                                                  .ErrorCode = int16_t(errorCode),
-                                                 .ServerTime = int32_t(Now())}) +
+                                                 .ServerTime = int32_t(now_())}) +
                       body;
   if (faults_.broken) frame[0] = frame[1] = 0;
+  const std::string name = message ? message->GetDescriptor()->name() : Format("empty, error {0}", errorCode);
   if (int wait = faults_.delay)
-    After(wait / 1000.0, [this, link, frame] { Write(link, frame); });
+    After(wait / 1000.0, [this, link, frame, name] { Write(link, frame, name); });
   else
-    Write(link, frame);
+    Write(link, frame, name);
 }
 
-void GameServer::Write(const LinkPtr& link, std::string frame) {
+void GameServer::Write(const LinkPtr& link, std::string frame, const std::string& name) {
   if (!links_.count(link)) return;
   ++frames_;
-  seen_({false, SocketUtil::BytesToStuct(frame)->ProtoID, frame});
+  seen_({false, SocketUtil::BytesToStuct(frame)->ProtoID, frame, name});
   if (faults_.join && link->held.empty()) {
     link->held = std::move(frame);
     return;
@@ -212,11 +271,13 @@ void GameServer::KickOut(int reason) {
 }
 
 void GameServer::Tick() {
-  while (!due_.empty() && due_.begin()->first <= Now()) {
-    auto then = std::move(due_.begin()->second);
-    due_.erase(due_.begin());
-    then();
+  while (!due_.empty() && due_.begin()->first <= now_()) {
+    const auto due = due_.extract(due_.begin());
+    dueAt_ = due.key();
+    Attempt(due.mapped());  // refused when what it was about is gone
+    dueAt_.reset();
   }
+  LetResidentsAct();
   for (auto& [id, player] : players_) TellItems(player);
 }
 
@@ -228,73 +289,6 @@ int64_t GameServer::Settled() {
     if (!link->out.empty() || link->socket.available(gone) > 0) return -1;
   }
   return frames_;
-}
-
-// ---- players and handlers ----
-
-int64_t Player::Count(int item) const {
-  auto found = items_.find(item);
-  return found == items_.end() ? 0 : found->second;
-}
-
-void Player::Give(int item, int64_t count) {
-  items_[item] += count;
-  changes_[item] += count;
-}
-
-void Player::Take(int item, int64_t count) {
-  if (Count(item) < count) throw Refused{kNotEnoughItems};
-  Give(item, -count);
-}
-
-void Player::TellItems() { server_->TellItems(*this); }
-
-void Player::Enter() {
-  for (auto step : StepsOfEntering()) step(*this);
-}
-
-void Player::Push(const Message& message, int id) {
-  server_->Push(this->id, message, id);
-}
-
-void Player::After(double seconds, std::function<void(Player&)> then) {
-  server_->After(seconds, [this, then = std::move(then)] {
-    try {
-      then(*this);
-    } catch (const Refused&) {  // what it was about is gone
-    }
-  });
-}
-
-int Player::Now() const {
-  return int(server_->Now());
-}
-
-namespace {
-std::map<int, Handler>& Handlers() {
-  static std::map<int, Handler> handlers;
-  return handlers;
-}
-}  // namespace
-
-void OnNewPlayer(void (*f)(Player&)) {
-  StepsOfNew().push_back(f);
-}
-void OnEnter(void (*f)(Player&)) {
-  StepsOfEntering().push_back(f);
-}
-
-void AddHandler(int id, Handler handler) {
-  const std::string name = handler.ask->GetDescriptor()->name();
-  if (!Handlers().emplace(id, std::move(handler)).second) {
-    Log::Error(Format("Request {0} ({1}) has two handlers", id, name));
-    std::abort();
-  }
-}
-
-const Handler* FindHandler(int id) {
-  auto found = Handlers().find(id);
-  return found == Handlers().end() ? nullptr : &found->second;
 }
 
 }  // namespace KorvGame::Services

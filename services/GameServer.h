@@ -12,21 +12,27 @@
 
 namespace KorvGame::Services {
 
-class GameServer {
+class GameServer : public Realm {
  public:
   // now: Unix seconds with fractions. seen: told of every frame, both ways.
-  GameServer(asio::io_context& io, int port, Faults& faults, std::function<double()> now,
+  GameServer(asio::io_context& io, const asio::ip::tcp::endpoint& where, Faults& faults, std::function<double()> now,
              std::function<void(Frame)> seen);
 
   int Port() const { return acceptor_.local_endpoint().port(); }
-  double Now() const { return now_(); }
-  Player& PlayerOf(int id);
-  void Push(int playerId, const Message& message, int id);
-  void After(double seconds, std::function<void()> then) { due_.emplace(Now() + seconds, std::move(then)); }
+  Player& PlayerOf(int id);  // makes him when he is new
   void Drop();
   void KickOut(int reason);
+  // Runs the work as a request would: a refusal, whose code it returns, undoes what happened to items.
+  int Attempt(const std::function<void()>& work);
 
-  void TellItems(Player& p);
+  using Realm::Find;
+  Player* Find(int id) override;
+  std::vector<Player*> Everybody() override;
+  double Time() const override { return dueAt_ ? *dueAt_ : now_(); }
+  int OpenedAt() const override { return openedAt_; }
+  void After(double seconds, std::function<void()> then) override { due_.emplace(Time() + std::max(seconds, 0.), std::move(then)); }
+  Faults& Switches() override { return faults_; }
+
   // Runs what is due by now.
   void Tick();
   // How many frames went by so far, or -1 while something waits to be read or to be sent.
@@ -36,11 +42,26 @@ class GameServer {
   struct Link;
   using LinkPtr = std::shared_ptr<Link>;
 
+  struct Change {
+    Player* player;
+    int item;
+    int64_t by;
+  };
+
+  void Send(int playerId, const Message& message, int id) override;
+  void TellItems(Player& p) override;
+  void ItemChanged(Player& p, int item, int64_t change) override { journal_.push_back({&p, item, change}); }
+  void HearItems();
+  Player& Make(int id, const char* residentsName = nullptr);
+  void AwaitMidnight();
+  void LetResidentsAct();
+  void Closed(const LinkPtr& link);
+
   asio::awaitable<void> Accept();
   asio::awaitable<void> Read(LinkPtr link);
   void Handle(const LinkPtr& link, int id, int userId, std::string_view body);
   void Send(const LinkPtr& link, int id, int errorCode, const Message* message);
-  void Write(const LinkPtr& link, std::string bytes);
+  void Write(const LinkPtr& link, std::string bytes, const std::string& name);
   asio::awaitable<void> Flush(LinkPtr link);
 
   asio::io_context& io_;
@@ -52,6 +73,10 @@ class GameServer {
   int64_t frames_ = 0;
   std::map<int, Player> players_;
   std::multimap<double, std::function<void()>> due_;
+  std::optional<double> dueAt_;  // of what runs now
+  std::vector<Change> journal_;  // of which no feature has heard yet
+  int openedAt_;
+  int64_t lastTurn_ = 0;  // the minute in which a resident last acted
 };
 
 }  // namespace KorvGame::Services

@@ -42,8 +42,8 @@ std::string Decoded(std::string_view path) {
 
 }  // namespace
 
-HttpPort::HttpPort(asio::io_context& io, int port, Handler handler)
-    : io_(io), acceptor_(io, {tcp::v4(), uint16_t(port)}), handler_(std::move(handler)) {
+HttpPort::HttpPort(asio::io_context& io, const tcp::endpoint& where, Handler handler)
+    : io_(io), acceptor_(io, where), handler_(std::move(handler)) {
   asio::co_spawn(io_, Accept(), asio::detached);
 }
 

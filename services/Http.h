@@ -20,7 +20,7 @@ struct HttpAnswer {
 class HttpPort {
  public:
   using Handler = std::function<HttpAnswer(const HttpRequest&)>;
-  HttpPort(asio::io_context& io, int port, Handler handler);
+  HttpPort(asio::io_context& io, const asio::ip::tcp::endpoint& where, Handler handler);
   int Port() const { return acceptor_.local_endpoint().port(); }
   // Requests that were taken and will never be answered.
   int Withheld() const { return withheld_; }

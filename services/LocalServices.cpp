@@ -26,6 +26,7 @@ namespace {
 constexpr int kMostLooks = 20000;  // a second or two
 
 constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
+    {"residents", &Faults::residents},
     {"silent", &Faults::silent},
     {"delay", &Faults::delay},
     {"split", &Faults::split},
@@ -48,6 +49,11 @@ constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
 std::map<std::string, PostHandler>& Posts() {
   static std::map<std::string, PostHandler> posts;
   return posts;
+}
+
+std::map<std::string, std::function<void(Player&, const std::vector<int>&)>>& Orders() {
+  static std::remove_reference_t<decltype(Orders())> orders;
+  return orders;
 }
 
 HttpAnswer Post(Town& town, const HttpRequest& request) {
@@ -107,6 +113,10 @@ std::string Faults::Names() {
   return names;
 }
 
+void OnOrder(const std::string& word, std::function<void(Player&, const std::vector<int>&)> obey) {
+  Orders()[word] = std::move(obey);
+}
+
 PostHandler OnPost(const std::string& path, PostHandler handler) {
   return std::exchange(Posts()[path], std::move(handler));
 }
@@ -116,13 +126,15 @@ struct LocalServices::Parts {
       : options(std::move(given)),
         faults(faults),
         game(
-            io, options.gamePort, faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
-        login(io, options.loginPort, [this](const HttpRequest& r) { return Answer(r); }),
-        charge(io, options.chargePort, [this](const HttpRequest& r) { return Answer(r); }),
+            io, At(options.gamePort), faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
+        login(io, At(options.loginPort), [this](const HttpRequest& r) { return Answer(r); }),
+        charge(io, At(options.chargePort), [this](const HttpRequest& r) { return Answer(r); }),
         town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
     if (!options.recordFile.empty()) record.open(options.recordFile);
     SetTableFolder(options.tableFolder.empty() ? App::Get().BuiltFolder() + "data/" : options.tableFolder);
   }
+
+  asio::ip::tcp::endpoint At(int port) const { return {asio::ip::make_address(options.address), uint16_t(port)}; }
 
   double Now() const {
     if (options.gameClock) return gameTime;
@@ -173,6 +185,7 @@ struct LocalServices::Parts {
 };
 
 LocalServices::LocalServices(ServicesOptions options) : parts_(std::make_unique<Parts>(std::move(options), faults)) {
+  faults.residents = !parts_->options.gameClock;
   asio::co_spawn(parts_->io, parts_->KeepTime(), asio::detached);
   parts_->thread = std::thread([io = &parts_->io] { io->run(); });
 }
@@ -205,7 +218,36 @@ void LocalServices::KickOut(int reason) {
   Run([this, reason] { parts_->game.KickOut(reason); });
 }
 void LocalServices::With(int userId, const std::function<void(Player&)>& work) {
-  Run([&] { work(parts_->game.PlayerOf(userId)); });
+  Run([&] {
+    Player& p = parts_->game.PlayerOf(userId);
+    if (int code = parts_->game.Attempt([&] { work(p); })) Log::Warning(Format("Refused with {0}", code));
+  });
+}
+
+std::string LocalServices::Obey(const std::string& word, const std::vector<int>& numbers, int userId) {
+  const int first = numbers.empty() ? 0 : numbers[0];
+  if (word == "drop") return Drop(), "";
+  if (word == "kick") return KickOut(first), "";
+  if (faults.Set(word, first)) return "";
+  const auto order = Orders().find(word);
+  if (order == Orders().end()) {
+    std::string known = Faults::Names() + ", drop, kick";
+    for (auto& [name, obey] : Orders()) known += ", " + name;
+    return "no switch or order " + word + "; there are " + known;
+  }
+  std::string failure = "nobody is playing";
+  Run([&] {
+    for (Player* p : parts_->game.Everybody()) {
+      if (userId ? p->id != userId : !p->isOnline) continue;
+      try {
+        const int code = parts_->game.Attempt([&] { order->second(*p, numbers); });
+        failure = code ? Format("{0} was refused with {1}", word, code) : "";
+      } catch (const std::out_of_range&) {
+        failure = word + " needs more numbers";
+      }
+    }
+  });
+  return failure;
 }
 
 void LocalServices::Settle() {

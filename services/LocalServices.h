@@ -22,11 +22,12 @@ struct Frame {
   bool fromClient;
   int id;
   std::string bytes;
+  std::string name;  // of its message, or why it has none
 };
 
 struct ServicesOptions {
   int loginPort = 0, gamePort = 0, chargePort = 0;  // 0: any free one
-  std::string address = "127.0.0.1";                // under which clients reach this machine
+  std::string address = "127.0.0.1";                // on which they listen, and which clients are told
   std::string version = "1.0.0";                    // of the client that the login service takes for the latest
   std::string salt;                                 // of login signatures; the client's setting must be the same
   std::string hotFolder;                            // what the hot update offers; empty: nothing
@@ -51,6 +52,9 @@ class LocalServices {
 
   // Runs in the services' thread and waits for it; the player is made when he is new.
   void With(int userId, const std::function<void(Player&)>& work);
+  // A switch, "drop", "kick", or a feature's order (OnOrder) for that player or for all who are online. Says what was
+  // wrong with it; nothing when it was obeyed.
+  std::string Obey(const std::string& word, const std::vector<int>& numbers, int userId = 0);
 
   // Waits until all that is under way between this process's game and the services has arrived. With it between two
   // frames of a clock moved by hand, the network takes no time at all.

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "config/records/CellRecords.pb.h"
+#include "protocol/Session.pb.h"
 #include "services/Feature.h"
 
 namespace KorvGame::Services {
@@ -19,6 +20,19 @@ Attributes AttributesOf(Player& p);
 int Attribute(Player& p, int id);
 int Attribute(Player& p, const std::string& index);  // 0 when there is no such attribute
 void TellAttributes(Player& p);                      // when they have changed since he last heard of them
+
+// ---- who he is ----
+
+// As others see him. His alliance adds its part.
+PB::Proto::BitPlayer BitOf(Player& p);
+inline Hook<Player&, PB::Proto::BitPlayer&> OnBitPlayer;
+// As he sees himself. Level, experience and the highest kills are kept in p.Of<ShortPlayer>().
+PB::Proto::ShortPlayer ShortOf(Player& p);
+void TellLord(Player& p);             // after any of that has changed
+inline Hook<Player&> OnLooksChanged;  // whoever changes his name, portrait or alliance tells this
+
+// Features fill in their fields of the answer to entering the game.
+inline Hook<Player&, PB::Proto::EnterGameServerResp&> OnEnterAnswer;
 
 // Whether something helps there now (features/Buff.cpp). The object 0 of kPlayer is the player as a whole.
 enum BuffObject { kPlayer = 0, kBuilding = 1 };

@@ -21,7 +21,7 @@ void ReadTable(google::protobuf::Message* table) {
   std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(tolower(c)); });
   std::ifstream file(tableFolder + name, std::ios::binary);
   if (!file || !table->ParsePartialFromIstream(&file))
-    Engine::Log::Warning("The services have no table " + tableFolder + name);
+    Engine::Log::Error("The services can't read the table " + tableFolder + name);
 }
 
 }  // namespace KorvGame::Services

@@ -16,7 +16,7 @@
 namespace KorvGame::Services {
 
 using Json = nlohmann::ordered_json;
-struct Faults;
+class GameServer;
 struct ServicesOptions;
 
 // What the services know of each other.

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <iostream>
+#include <iterator>
 #include <sstream>
 
 #include "services/LocalServices.h"
@@ -38,22 +39,16 @@ int main(int count, char** arguments) {
   }
 
   LocalServices services(options);
-  auto turn = [&](const std::string& name, int value) {
-    if (name == "drop")
-      services.Drop();
-    else if (name == "kick")
-      services.KickOut(value);
-    else if (!services.faults.Set(name, value))
-      std::cerr << "No switch " << name << ". There are " << Faults::Names() << ", drop and kick.\n";
+  auto obey = [&](const std::string& word, const std::vector<int>& numbers) {
+    if (const std::string failure = services.Obey(word, numbers); !failure.empty()) std::cerr << failure << "\n";
   };
-  for (auto& [name, value] : switches) turn(name, value);
+  for (auto& [name, value] : switches) obey(name, {value});
   std::cout << "Login service " << services.LoginAddress() << ", game server " << services.GamePort()
             << ", charge server " << services.ChargePort() << std::endl;
 
   for (std::string line, name; std::getline(std::cin, line);) {
     std::istringstream words(line);
-    int value = 0;
-    if (words >> name) turn(name, words >> value ? value : 0);
+    if (words >> name) obey(name, {std::istream_iterator<int>(words), {}});
   }
   for (;;) pause();  // no terminal: until the process is ended
 }

@@ -15,7 +15,10 @@
 #include "app/Driver.h"
 #include "app/Game.h"
 #include "core/AppFacade.h"
+#include "net/SocketUtil.h"
+#include "services/Feature.h"
 #include "services/LocalServices.h"
+#include "state/UserDataMgr.h"
 #include "util/Settings.h"
 
 namespace KorvGame {
@@ -38,6 +41,26 @@ class GameTest : public HeadlessApp {
     Start();
     Do("wait scene City 30");
     Do("advance 0.5");
+  }
+  // With castle 15, every kind of building, soldiers and a full bag.
+  void EnterAsVeteran() {
+    Settings::Set("GameLogin", "Login");
+    Start();
+    Do("enter veteran");
+  }
+  // Runs in the server's thread, with the player as the server knows him.
+  void OnServer(const std::function<void(Services::Player&)>& work) {
+    services().With(UserDataMgr::Instance()->UserID(), work);
+    Frames(3);
+  }
+  // The requests of that kind which have gone out so far.
+  template <class Request>
+  std::vector<Request> Sent() {
+    std::vector<Request> sent;
+    for (auto& frame : services().Frames())
+      if (frame.fromClient && frame.id == Request::ID)
+        sent.emplace_back().ParsePartialFromString(frame.bytes.substr(Net::ProtoHead::kSize));
+    return sent;
   }
   Services::LocalServices& services() { return *game->services; }
 

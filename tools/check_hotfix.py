@@ -29,7 +29,7 @@ ALSO_LEFT_OUT = re.compile(
       | ^Entity::EntityBase::AddComponent$
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
-      | ^WindowMediator::Hear$
+      | ^(WindowMediator::(Hear|Watch)|Subscriptions::Add|PoolRows::Fill)$
       | ^(Package::Package|MsgBoxRef::MsgBoxRef)$
       | ^StrUtil::FormatSafe$
       | ^SDKInstance::Tell$

@@ -22,17 +22,14 @@ constexpr std::pair<int, int> kFirstThings[] = {
     {kStamina, 100},
 };
 
-template <class Items>
-void AddTo(Items* items, int item, int64_t count) {
-  auto& entry = *items->Add();
-  entry.set_item_id(item);
-  entry.set_count(int(std::min<int64_t>(count, INT32_MAX)));
-}
-
 const Feature bag([] {
   OnNewPlayer([](Player& p) {
     for (auto [item, count] : kFirstThings) p.Give(item, count);
     Changed(p);
+  });
+
+  OnOrder("give", [](Player& p, const std::vector<int>& itemAndCount) {
+    p.Give(RowOf(Table<ItemData>().itempb(), itemAndCount.at(0)).id(), itemAndCount.at(1));
   });
 
   On([](Player& p, const QueryBagReq& ask, QueryBagResp& answer) {

@@ -6,6 +6,7 @@
 #include "config/AttrID.h"
 #include "config/records/ItemRecords.pb.h"
 #include "services/City.h"
+#include "services/Deeds.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
 
@@ -15,7 +16,6 @@ namespace {
 using namespace PB::Proto;
 using namespace PB::Table;
 
-constexpr int kSpeedUps[] = {1301, 1302};  // item subtypes: for everything, and for building
 constexpr int kVein = 24 * 3600;           // how long a gold mine stays open for one core
 
 // ---- the end of a work ----
@@ -32,15 +32,23 @@ void Rest(Player& p, BuildInfo& building) {
 void Finish(Player& p, BuildInfo& building) {
   building.set_config_id(LevelOf(building).nextid());
   Rest(p, building);
+  Did(p, Deed::Built, 1, building.config_id());
 }
 
-void Hurry(Player& p, BuildInfo& building, int seconds) {
-  Progress& progress = *building.mutable_building_progress();
-  progress.set_begin_time(progress.begin_time() - std::min(seconds, SecondsLeft(p, building)));
-  if (!SecondsLeft(p, building)) Finish(p, building);
-  Changed(p, &building);
-  if (building.build_state() == BuildInfo::BUILDING) Await(p, building);
-}
+// Building, as running work.
+const WorkRules kBuildingWork = {
+    .progress = [](Player& p, int id) -> Progress* {
+      BuildInfo* site = p.Of<City>().Find(id);
+      return site && site->build_state() == BuildInfo::BUILDING ? site->mutable_building_progress() : nullptr;
+    },
+    .moved = [](Player& p, int id) { Changed(p, &p.Of<City>().Building(id)); },
+    .finish =
+        [](Player& p, int id) {
+          BuildInfo& site = p.Of<City>().Building(id);
+          Finish(p, site);
+          Changed(p, &site);
+        },
+};
 
 void Remove(Player& p, BuildInfo& building) {
   BuildInfo gone = building;
@@ -74,28 +82,12 @@ Cost PriceOf(Player& p, const BuildLvPB& level) {
   return price;
 }
 
-// Gold stands in for the time, and for resources that are missing.
-void PayAtOnce(Player& p, const Cost& cost, int seconds) {
-  float gold = GoldForTime(seconds - Attribute(p, AttrID::BuildFreeTime));
-  Cost held;
-  for (auto& item : cost) {
-    auto& part = *held.Add();
-    part.set_itemid(item.itemid());
-    part.set_count(int(std::min<int64_t>(item.count(), p.Count(item.itemid()))));
-    if (part.count() < item.count()) gold += GoldFor(item.itemid(), item.count() - part.count());
-  }
-  auto& price = *held.Add();
-  price.set_itemid(kGold);
-  price.set_count(int(std::ceil(gold)));
-  Pay(p, held);
-}
-
-void Work(Player& p, BuildInfo& building, int workers, bool isAtOnce) {
+void StartBuilding(Player& p, BuildInfo& building, int workers, bool isAtOnce) {
   const BuildLvPB& next = NextOf(building);
   Require(workers >= next.workder() && workers <= p.Count(kIdleWorkers) + building.worker_num(), kNoWorkers);
   const int seconds = Seconds(p, next, workers);
   if (isAtOnce)
-    PayAtOnce(p, PriceOf(p, next), seconds);
+    PayAtOnce(p, PriceOf(p, next), seconds - Attribute(p, AttrID::BuildFreeTime));
   else
     Pay(p, PriceOf(p, next));
   if (IsField(building)) Harvest(p, building);
@@ -104,7 +96,7 @@ void Work(Player& p, BuildInfo& building, int workers, bool isAtOnce) {
   building.set_build_state(BuildInfo::BUILDING);
   building.set_worker_num(workers);
   Begin(building.mutable_building_progress(), p.Now(), seconds);
-  Await(p, building);
+  Await(p, Work::Building, building.id());
 }
 
 BuildInfo& Site(Player& p, int id) {
@@ -132,7 +124,7 @@ void Build(Player& p, const BuildHouseReq& ask, BuildHouseResp& answer) {
   city.Put(building);
   BuildInfo& site = city.At(plot.id());
   try {
-    Work(p, site, ask.people_num(), ask.isatonce());
+    StartBuilding(p, site, ask.people_num(), ask.isatonce());
   } catch (const Refused&) {
     city.buildings.erase(plot.id());
     throw;
@@ -156,7 +148,7 @@ void Upgrade(Player& p, const UpgradeHouseReq& ask, UpgradeHouseResp& answer) {
     const BuildLvPB& need = RowOf(Table<BuildLvData>().buildlvpb(), id);
     Require(city.Level(BuildType(need.buildtype())) >= need.lv());
   }
-  Work(p, building, ask.people_num(), ask.isatonce());
+  StartBuilding(p, building, ask.people_num(), ask.isatonce());
   Changed(p, &building);  // before the answer: workers walk to a building that is under way
   *answer.mutable_buildinfo() = building;
 }
@@ -182,13 +174,8 @@ BuildInfo Dismantle(Player& p, int id) {
 // ---- other work ----
 
 void Hasten(Player& p, const UseItemofSpeedUpBuildingHouseReq& ask, UseItemofSpeedUpBuildingHouseResp& answer) {
-  BuildInfo& building = Site(p, ask.id());
-  const ItemPB& item = RowOf(Table<ItemData>().itempb(), ask.iteminfo().item_id());
-  const int count = ask.iteminfo().count();
-  Require(count > 0 && std::ranges::find(kSpeedUps, item.subtypes()) != std::end(kSpeedUps));
-  p.Take(item.id(), count);
-  Hurry(p, building, int(std::min<int64_t>(int64_t(item.itemval()) * count, INT32_MAX)));
-  *answer.mutable_buildinfo() = building;
+  HurryWithItems(p, Work::Building, ask.id(), ask.iteminfo().item_id(), ask.iteminfo().count());
+  *answer.mutable_buildinfo() = p.Of<City>().Building(ask.id());
 }
 
 // Some open with the castle; a gold mine does for some time, as often as the player has a core for it.
@@ -243,6 +230,13 @@ const Feature building([] {
   On([](Player& p, const AllBuildReq&, AllBuildResp& answer) {
     for (auto& [place, building] : p.Of<City>().buildings) *answer.add_build_list() = building;
   });
+  OnWork(Work::Building, kBuildingWork);
+  OnOrder("level", [](Player& p, const std::vector<int>& plotAndLevel) {
+    BuildInfo& building = p.Of<City>().At(plotAndLevel.at(0));
+    building.set_config_id(RowOf(Table<BuildLvData>().buildlvpb(), 100 * KindOf(building).id() + plotAndLevel.at(1)).id());
+    Rest(p, building);
+    Changed(p, &building);
+  });
   On(Build);
   On(Upgrade);
   On(Cancel);
@@ -251,15 +245,13 @@ const Feature building([] {
   });
   On([](Player& p, const UnDispatchedAndDismantleReq& ask, UnDispatchedAndDismantleResp&) { Dismantle(p, ask.id()); });
   On([](Player& p, const BuildAtOnceReq& ask, BuildAtOnceResp& answer) {
-    BuildInfo& building = Site(p, ask.id());
-    p.Take(kGold, int64_t(std::ceil(GoldForTime(SecondsLeft(p, building)))));
-    Hurry(p, building, INT32_MAX);
-    *answer.mutable_buildinfo() = building;
+    FinishForGold(p, Work::Building, ask.id());
+    *answer.mutable_buildinfo() = p.Of<City>().Building(ask.id());
   });
   On([](Player& p, const FreeCompleteBuildingReq& ask, FreeCompleteBuildingResp&) {
     BuildInfo& building = Site(p, ask.id());
-    Require(SecondsLeft(p, building) <= Attribute(p, AttrID::BuildFreeTime));
-    Hurry(p, building, INT32_MAX);
+    Require(SecondsLeft(p, building.building_progress()) <= Attribute(p, AttrID::BuildFreeTime));
+    Hurry(p, Work::Building, ask.id(), INT32_MAX);
   });
   On(Hasten);
   On(Unlock);
@@ -268,16 +260,5 @@ const Feature building([] {
 });
 
 }  // namespace
-
-// By then the work may have been hurried, or called off.
-void Await(Player& p, const BuildInfo& site) {
-  p.After(SecondsLeft(p, site), [id = site.id()](Player& p) {
-    for (auto& [place, building] : p.Of<City>().buildings) {
-      if (building.id() != id || building.build_state() != BuildInfo::BUILDING || SecondsLeft(p, building)) continue;
-      Finish(p, building);
-      return Changed(p, &building);
-    }
-  });
-}
 
 }  // namespace KorvGame::Services

@@ -8,6 +8,7 @@
 #include "config/AttrID.h"
 #include "config/records/SoldierRecords.pb.h"
 #include "services/City.h"
+#include "services/Deeds.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
 
@@ -115,6 +116,7 @@ void Collect(Player& p, const CollectResourceReq& ask, CollectResourceResp& answ
       auto& item = *answer.add_reward()->add_items();
       item.set_item_id(YieldOf(field)->item);
       item.set_count(amount);
+      Did(p, Deed::Harvested, amount, item.item_id());
     }
   }
   p.After(0, [ids = answer.ids()](Player& p) {
@@ -136,9 +138,9 @@ void Send(Player& p, const DispatchedPeopleReq& ask, DispatchedPeopleResp& answe
   if (building.build_state() == BuildInfo::BUILDING) {
     Require(now >= std::max(NextOf(building).workder(), 1), kNoWorkers);
     Progress& progress = *building.mutable_building_progress();
-    const int64_t left = SecondsLeft(p, building);
+    const int64_t left = SecondsLeft(p, progress);
     progress.set_total_time(p.Now() - progress.begin_time() + int((left * before + now - 1) / now));
-    Await(p, building);
+    Await(p, Work::Building, building.id());
   } else {
     Require(now <= LevelOf(building).produceworkervol());
   }

@@ -3,20 +3,21 @@
 #include "engine/Log.h"
 #include "protocol/Records.pb.h"
 #include "services/GameServer.h"
+#include "services/Lord.h"
+#include "services/Residents.h"
 #include "services/WebFeature.h"
 #include "util/DataUtil.h"
 
 namespace KorvGame::Services {
 namespace {
 
-constexpr int kFirstUser = 10001, kHome = 5, kKingdoms = 104;
+constexpr int kFirstUser = 10001, kKingdoms = 104;
 constexpr int kUnbound = 305, kAlreadyBound = 306;
 enum Kind { kDevice = 0, kTyped = 1, kGameCenter = 2, kGoogle = 3, kFacebook = 4 };
 enum State { kNew = 0, kGood = 1, kMaintain = 5, kInactive = 6 };
 
 struct SignedIn {
   std::string token;  // of his last login, or what he tied since
-  int kingdom = kHome;
 };
 
 // Every kingdom leads to the same game server. Some are closed and the youngest are new, so that there is a choice.
@@ -77,9 +78,10 @@ Json Login(Town& town, const Json& ask) {
   auto& signedIn = player.Of<SignedIn>();
   signedIn.token = token;
   if (const size_t mark = token.find('_'); kind == kTyped && mark != token.npos)
-    signedIn.kingdom = std::atoi(token.c_str() + mark + 1);
+    player.kingdom = std::atoi(token.c_str() + mark + 1);
+  if (kind == kTyped && token.starts_with("veteran")) town.game.Attempt([&] { MakeVeteran(player); });
   return {{"result", 0},
-          {"server", Kingdom(town, signedIn.kingdom, signedIn.kingdom)},
+          {"server", Kingdom(town, player.kingdom, player.kingdom)},
           {"userId", player.id},
           {"isFirst", town.faults.first != 0},
           {"session", player.session},
@@ -92,7 +94,7 @@ Json Login(Town& town, const Json& ask) {
 }
 
 Json GetServers(Town& town, const Json& ask) {
-  const int home = town.game.PlayerOf(ask.at("userId")).Of<SignedIn>().kingdom;
+  const int home = town.game.PlayerOf(ask.at("userId")).kingdom;
   Json servers = Json::array();
   for (int id = kKingdoms; id > 0; --id) servers.push_back(Kingdom(town, id, home));
   return {{"servers", servers}};
@@ -104,9 +106,9 @@ Json Owner(Town& town, int result, int userId, const Json& ask) {
           {"userId", userId},
           {"token", ask.at("token")},
           {"tokenType", ask.at("tokenType")},
-          {"order", town.game.PlayerOf(userId).Of<SignedIn>().kingdom},
+          {"order", town.game.PlayerOf(userId).kingdom},
           {"name", town.game.PlayerOf(userId).name},
-          {"level", 1}};
+          {"level", ShortOf(town.game.PlayerOf(userId)).level()}};
 }
 
 Json Bind(Town& town, const Json& ask) {
@@ -144,7 +146,7 @@ Json GiveUp(Town& town, const Json& ask) {
   const int kind = ask.at("tokenType"), kingdom = ask.at("serverId");
   const std::string token = Text(ask.at("token")) + (kind == kTyped ? "_" + std::to_string(kingdom) : "");
   const int userId = town.accounts[Account(kind, token)] = NewUser(town);
-  town.game.PlayerOf(userId).Of<SignedIn>().kingdom = kingdom;
+  town.game.PlayerOf(userId).kingdom = kingdom;
   return {{"result", 0}, {"token", token}, {"tokenType", kind}};
 }
 

@@ -32,6 +32,7 @@ const AttributePB* Find(std::string_view index) {
 // Of the attributes that a row names.
 int SumOf(Attributes& attributes, std::string_view names) {
   int sum = 0;
+  if (names.empty()) return sum;
   for (auto name : std::views::split(names, '|'))
     if (const auto* row = Find(std::string_view(name.begin(), name.end()))) sum += attributes[row->id()];
   return sum;
@@ -87,7 +88,41 @@ void TellAttributes(Player& p) {
   p.Push(push);
 }
 
+PB::Proto::BitPlayer BitOf(Player& p) {
+  PB::Proto::BitPlayer bit;
+  bit.set_id(p.id);
+  bit.set_union_id(0);
+  bit.set_name(p.name);
+  bit.set_icon(p.icon);
+  OnBitPlayer.Tell(p, bit);
+  return bit;
+}
+
+PB::Proto::ShortPlayer ShortOf(Player& p) {
+  auto lord = p.Of<PB::Proto::ShortPlayer>();
+  lord.set_id(p.id);
+  lord.set_name(p.name);
+  lord.set_icon_id(p.icon);
+  lord.set_union_id(BitOf(p).union_id());
+  return lord;
+}
+
+void TellLord(Player& p) {
+  PB::Proto::PushShortInfo push;
+  *push.mutable_info() = ShortOf(p);
+  p.Push(push);
+}
+
 static const Feature lord([] {
+  OnNewPlayer(
+      [](Player& p) {
+        auto& lord = p.Of<PB::Proto::ShortPlayer>();
+        lord.set_level(1);
+        lord.set_max_exp(100);
+      },
+      Turn::First);
+  // The client takes the first of a run silently; before the answer it would compare it with the account before.
+  OnEntered(TellLord, Turn::First);
   OnEnter([](Player& p) {
     p.Of<Told>() = {};
     TellAttributes(p);

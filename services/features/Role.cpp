@@ -1,7 +1,7 @@
 // A new player chooses his name and portrait.
 
 #include "protocol/Role.pb.h"
-#include "services/Feature.h"
+#include "services/Lord.h"
 
 namespace KorvGame::Services {
 
@@ -12,6 +12,7 @@ static const Feature role([] {
     if (ask.name().empty() || ask.icon_id() < 1) throw Refused{kBadRequest};
     p.name = ask.name();
     p.icon = ask.icon_id();
+    OnLooksChanged.Tell(p);
   });
 });
 

@@ -23,7 +23,8 @@ static const Feature session([] {
   });
 
   On([](Player& p, const EnterGameServerReq&, EnterGameServerResp& answer) {
-    p.Enter();
+    p.isOnline = true;
+    OnEnter.Tell(p);
     auto& city = p.Of<City>();
     answer.set_castle_id(city.castleId);
     answer.mutable_castle_pos()->set_x(city.x);
@@ -42,16 +43,16 @@ static const Feature session([] {
 
     *answer.mutable_system_set() = p.Of<SystemSetInfo>();
 
-    auto& lord = *answer.mutable_info();
-    lord.set_id(p.id);
-    lord.set_name(p.name);
-    lord.set_level(1);
-    lord.set_max_exp(100);
-    lord.set_icon_id(p.icon);
+    *answer.mutable_info() = ShortOf(p);
+    answer.set_union_id(answer.info().union_id());
     answer.set_is_create_role(true);
+    OnEnterAnswer.Tell(p, answer);
+    p.AfterAnswer([](Player& p) { OnEntered.Tell(p); });
   });
 
-  On([](Player&, const EnterSceneReadyReq&, EnterSceneReadyResp&) {});
+  On([](Player& p, const EnterSceneReadyReq&, EnterSceneReadyResp&) {
+    p.AfterAnswer([](Player& p) { OnSceneReady.Tell(p); });
+  });
   On([](Player&, const HeartbeatReq&, HeartbeatResp&) {});
   On([](Player&, const SubmitPushPlayerIdReq&, SubmitPushPlayerIdResp&) {});
 });

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <mutex>
 #include <set>
@@ -12,6 +13,11 @@
 #include <thread>
 
 #include "app/Game.h"
+#include "app/Inspection.h"
+#include "camera/GameCameraMgr.h"
+#include "core/NotifyPublic.h"
+#include "model/map/Coordinate.h"
+#include "state/UserDataMgr.h"
 #include "camera/GameCamera.h"
 #include "core/AppFacade.h"
 #include "engine/App.h"
@@ -39,8 +45,13 @@ constexpr double kFrame = 1.0 / 60;
 // A real pause a frame, in which others can answer. Services elsewhere know nothing of a clock that runs ahead.
 std::chrono::microseconds Breath() {
   const bool elsewhere = Game::sRunning && !Game::sRunning->services;
-  return std::chrono::microseconds(elsewhere ? 16'667 : 500);
+  return std::chrono::microseconds(elsewhere ? 16'667 : 50);
 }
+
+Services::LocalServices* OwnServices() {
+  return Game::sRunning ? Game::sRunning->services.get() : nullptr;
+}
+constexpr const char* kNoServices = "the game doesn't play against services of its own";
 
 std::mutex& LogLock() {
   static std::mutex lock;
@@ -170,6 +181,24 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"shot FILE", &Driver::Shot},
       {"drop", &Driver::Drop},
       {"language NAME", &Driver::Language},
+      {"include FILE", &Driver::Include},
+      {"enter NAME", &Driver::Enter},
+      {"server WORD", &Driver::Server},
+      {"server WORD N", &Driver::Server},
+      {"server WORD N N", &Driver::Server},
+      {"server WORD N N N", &Driver::Server},
+      {"skip SECONDS", &Driver::Skip},
+      {"look PLACE", &Driver::Look},
+      {"pinch FACTOR", &Driver::Pinch},
+      {"tile X Y", &Driver::Tile},
+      {"press PLACE", &Driver::Press},
+      {"release", &Driver::Release},
+      {"slide PLACE FRACTION", &Driver::Slide},
+      {"submit PLACE", &Driver::Submit},
+      {"texts", &Driver::Texts},
+      {"texts WINDOW", &Driver::Texts},
+      {"frames", &Driver::Frames},
+      {"check", &Driver::Check},
       {"pause", &Driver::Report},
       {"resume", &Driver::Report},
       {"blur", &Driver::Report},
@@ -181,7 +210,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
 }
 
 bool Driver::Fits(const std::string& form, const Words& words) {
-  static const std::set<std::string> numbers = {"SECONDS", "X", "Y", "DX", "DY"};
+  static const std::set<std::string> numbers = {"SECONDS", "X", "Y", "DX", "DY", "N", "FACTOR", "FRACTION"};
   std::istringstream parts(form);
   size_t i = 0;
   for (std::string part; parts >> part; ++i) {
@@ -195,9 +224,10 @@ bool Driver::Fits(const std::string& form, const Words& words) {
 }
 
 Driver::Driver(std::ostream& out) : out_(out) {
-  listener_ = Engine::Log::Listen([this](Engine::Log::Level, const std::string& line) {
+  listener_ = Engine::Log::Listen([this](Engine::Log::Level level, const std::string& line) {
     std::lock_guard guard(LogLock());
     log_.push_back(line);
+    if (level == Engine::Log::Level::Error) errors_.push_back(line);
   });
 }
 Driver::~Driver() {
@@ -210,12 +240,28 @@ bool Driver::Obey(std::istream& commands) {
   return true;
 }
 
+bool Driver::ObeyFile(const std::filesystem::path& file) {
+  std::ifstream commands(file);
+  if (!commands) return Fail("cannot read " + file.string());
+  const auto before = std::exchange(folder_, file.parent_path());
+  int number = 0;
+  bool good = true;
+  for (std::string line; good && !App::Get().IsQuitting() && std::getline(commands, line); ++number) good = Obey(line);
+  if (!good) out_ << "  in line " << number << " of " << file.filename().string() << std::endl;
+  folder_ = before;
+  return good;
+}
+
 bool Driver::Obey(const std::string& line) {
   const Words words = WordsOf(line);
   if (words.empty()) return true;
   if (words[0] == "try" && words.size() > 1) {
     Obey(line.substr(line.find("try") + 3));
     return true;
+  }
+  {
+    std::lock_guard guard(LogLock());
+    logRead_ = std::max(logRead_, std::exchange(logAtCommand_, log_.size()));
   }
   std::string forms;
   for (const Command& command : Commands()) {
@@ -373,6 +419,7 @@ bool Driver::Type(const Words& w) {
   const Ref<Input> input = target->GetBelow<Input>();
   if (!input) return Fail(w[1] + " takes no text");
   if (!Finger(target, {})) return false;
+  if (!input) return Fail(w[1] + " went away under the finger");
   TouchSystem::Key("End");  // the finger has put the cursor anywhere
   while (!input->Value().empty()) {
     const std::string before = input->Value();
@@ -411,8 +458,8 @@ bool Driver::Send(const Words& w) {
 
 // As in a tunnel.
 bool Driver::Drop(const Words&) {
-  if (!Game::sRunning || !Game::sRunning->services) return Fail("the game doesn't play against services of its own");
-  Game::sRunning->services->Drop();
+  if (!OwnServices()) return Fail(kNoServices);
+  OwnServices()->Drop();
   App::Get().Advance(kFrame);
   return Answer("connection cut");
 }
@@ -478,6 +525,145 @@ bool Driver::Report(const Words& w) {
   if (w[0] == "quit") app.Quit();
   app.Advance(kFrame);
   return Answer(w[0] + " reported");
+}
+
+bool Driver::Include(const Words& w) {
+  return ObeyFile(folder_ / w[1]);
+}
+
+// From wherever the game is, through the login window, to the city.
+bool Driver::Enter(const Words& w) {
+  if (!World::SceneName().empty() && World::SceneName() != "Start") {
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+    App::Get().Advance(1);
+  }
+  return Wait({"wait", "window", "Login Panel", "30"}) && Type({"type", "Login Panel/User", w[1]}) &&
+         Click({"click", "Login Panel/LoginBtn"}) && Wait({"wait", "scene", "City", "60"}) &&
+         Wait({"wait", "closed", "Loading Panel", "30"}) && Advance({"advance", "1"});
+}
+
+bool Driver::Server(const Words& w) {
+  if (!OwnServices()) return Fail(kNoServices);
+  std::vector<int> numbers;
+  for (size_t i = 2; i < w.size(); ++i) numbers.push_back(std::atoi(w[i].c_str()));
+  const std::string failure = OwnServices()->Obey(w[1], numbers, UserDataMgr::Instance()->UserID());
+  App::Get().Advance(3 * kFrame);
+  return failure.empty() ? Answer("done") : Fail(failure);
+}
+
+// The second after the leap is played, so that whatever looks at the clock has seen it.
+bool Driver::Skip(const Words& w) {
+  App::Get().Advance(3 * kFrame);  // a request that is under way would seem to have got no answer
+  Clock::Advance(std::max(std::atof(w[1].c_str()) - 1, 0.));
+  WaitUntil(1.1, [] { return false; });
+  return Answer(w[1] + " s later");
+}
+
+bool Driver::Look(const Words& w) {
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
+  GameCameraMgr::Instance()->MoveToBuilding(target->Position(), /*isSmoothTranslation=*/false);
+  App::Get().Advance(3 * kFrame);
+  return Answer(target->FullPath());
+}
+
+// Two fingers about the middle of the screen; above 1 they part.
+bool Driver::Pinch(const Words& w) {
+  constexpr int kSteps = 10;
+  const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+  const float from = 60 * Screen::UnitPixels(), to = from * float(std::atof(w[1].c_str()));
+  for (int step = 0; step <= kSteps + 1; ++step) {
+    const float apart = std::lerp(from, to, float(std::min(step, kSteps)) / kSteps);
+    const auto finger = step == 0 ? TouchSystem::Down : step <= kSteps ? TouchSystem::Move : TouchSystem::Up;
+    finger(0, middle + Vec2{apart, 0});
+    finger(1, middle - Vec2{apart, 0});
+    App::Get().Advance(kFrame);
+  }
+  return Answer("pinched");
+}
+
+bool Driver::Tile(const Words& w) {
+  const Camera* camera = GameCamera::SceneCamera.Get();
+  if (!camera || World::SceneName() != "Map") return Fail("the scene is " + World::SceneName());
+  App::Get().Advance(0.5);
+  const Vec2 tile{float(std::atof(w[1].c_str())), float(std::atof(w[2].c_str()))};
+  const Vec2 point = camera->ToScreen(Map::CONTransUtil::MapToWorldPosition(tile));
+  if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point))
+    return Fail("that tile isn't on the screen");
+  return Answer(Stroke(point, {}));
+}
+
+bool Driver::Press(const Words& w) {
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
+  const Vec2 point = PlaceInScene(target).value_or(MiddleOf(target));
+  const std::string path = target->FullPath();
+  TouchSystem::Down(0, *(held_ = point));
+  App::Get().Advance(kFrame);
+  return Answer(path);
+}
+
+bool Driver::Release(const Words&) {
+  if (!held_) return Fail("no finger is down");
+  TouchSystem::Up(0, *std::exchange(held_, {}));
+  App::Get().Advance(kFrame);
+  return Answer("released");
+}
+
+bool Driver::Slide(const Words& w) {
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
+  const Ref<Slider> slider = target->GetBelow<Slider>();
+  if (!slider || !slider->IsEnabled()) return Fail(w[1] + " has no slider that can be moved");
+  slider->SetValue(float(std::atof(w[2].c_str())));
+  if (slider) slider->onDragFinished();
+  App::Get().Advance(kFrame);
+  return Answer(slider ? std::to_string(slider->Value()) : "gone");
+}
+
+bool Driver::Submit(const Words& w) {
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
+  const Ref<Input> input = target->GetBelow<Input>();
+  if (!input) return Fail(w[1] + " takes no text");
+  if (!input->IsSelected() && !Finger(target, {})) return false;
+  TouchSystem::Key("Enter");
+  App::Get().Advance(kFrame);
+  return Answer("submitted");
+}
+
+bool Driver::Texts(const Words& w) {
+  std::vector<SceneObject*> windows = OpenWindows();
+  if (w.size() > 1) windows = {Place(w[1])};
+  for (SceneObject* window : windows) {
+    if (!window) return false;
+    for (Label* label : VisibleLabels(window))
+      out_ << PlaceOf(label->Object()) << " \"" << StripMarkup(label->Text()) << '"' << std::endl;
+  }
+  return true;
+}
+
+bool Driver::Frames(const Words&) {
+  if (!OwnServices()) return Fail(kNoServices);
+  const auto frames = OwnServices()->Frames();
+  if (framesRead_ == frames.size()) return Answer("none");
+  for (; framesRead_ < frames.size(); ++framesRead_) {
+    const Services::Frame& frame = frames[framesRead_];
+    out_ << (frame.fromClient ? "> " : "< ") << frame.id << " " << frame.name << std::endl;
+  }
+  return true;
+}
+
+bool Driver::Check(const Words&) {
+  App::Get().Advance(kFrame);
+  std::string all;
+  const auto add = [&](const std::string& fault) { all += (all.empty() ? "" : "; ") + fault; };
+  for (SceneObject* window : OpenWindows())
+    for (const std::string& fault : FaultsOf(window)) add(fault);
+  std::unique_lock guard(LogLock());
+  for (const std::string& error : std::exchange(errors_, {})) add("the log says " + error);
+  guard.unlock();
+  return all.empty() ? Answer("nothing wrong") : Fail(all);
 }
 
 }  // namespace KorvGame

@@ -1,7 +1,9 @@
 #pragma once
 // Plays the client by written commands, one a line, as a finger would. docs/driver.md lists them.
 
+#include <filesystem>
 #include <iosfwd>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +19,7 @@ class Driver {
   // Obeys every line; false at the first that fails, which has then printed what was there instead.
   bool Obey(std::istream& commands);
   bool Obey(const std::string& line);
+  bool ObeyFile(const std::filesystem::path& file);
 
  private:
   using Words = std::vector<std::string>;
@@ -49,10 +52,28 @@ class Driver {
   bool Advance(const Words& w);
   bool Shot(const Words& w);
   bool Report(const Words& w);
+  bool Include(const Words& w);
+  bool Enter(const Words& w);
+  bool Server(const Words& w);
+  bool Skip(const Words& w);
+  bool Look(const Words& w);
+  bool Pinch(const Words& w);
+  bool Tile(const Words& w);
+  bool Press(const Words& w);
+  bool Release(const Words& w);
+  bool Slide(const Words& w);
+  bool Submit(const Words& w);
+  bool Texts(const Words& w);
+  bool Frames(const Words& w);
+  bool Check(const Words& w);
 
   std::ostream& out_;
   std::vector<std::string> log_;
-  size_t logRead_ = 0;
+  size_t logRead_ = 0, logAtCommand_ = 0;  // "wait log" goes back no further than to the command before it
+  std::vector<std::string> errors_;        // since the last check
+  size_t framesRead_ = 0;
+  std::optional<Vec2> held_;      // where the finger is down
+  std::filesystem::path folder_;  // of the file that is being obeyed
   int listener_;
 };
 

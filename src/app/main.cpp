@@ -1,7 +1,6 @@
 // The client: in a window, or without a display for the driver.
 
 #include <cstring>
-#include <fstream>
 #include <iostream>
 #include <optional>
 
@@ -77,12 +76,7 @@ int main(int count, char** words) {
     app.Run();
   } else {
     Driver driver(std::cout);
-    std::ifstream file;
-    if (drive != "-") file.open(drive);
-    if (drive != "-" && !file)
-      good = (std::cerr << "cannot read " << drive << "\n", false);
-    else
-      good = driver.Obey(drive == "-" ? std::cin : file);
+    good = drive == "-" ? driver.Obey(std::cin) : driver.ObeyFile(drive);
   }
   app.Close();
   return good ? 0 : 1;

@@ -39,8 +39,10 @@ class LocalEventCenter {
   bool AddListener(std::string_view eventType, std::type_identity_t<Callback<A...>> handler) {
     HOTFIX(this, eventType, handler);
     auto* list = Fitting<A...>(eventType, true);
-    if (list) list->push_back(std::move(handler));
-    return list;
+    if (!list) return false;
+    std::erase_if(*list, [](const Callback<A...>& old) { return !old; });  // their owners have gone
+    list->push_back(std::move(handler));
+    return true;
   }
   template <class... A>
   bool RemoveListener(std::string_view eventType, const std::type_identity_t<Callback<A...>>& handler) {

@@ -179,7 +179,11 @@ template <class... A>
 class Callbacks {
  public:
   using Listener = Delegate<void(A...)>;
-  void Add(Listener l) { list_.push_back(std::move(l)); }
+  void Add(Listener l) {
+    // Those whose owners have gone make room first, so that the list doesn't grow with every visit of a window.
+    if (list_.size() == list_.capacity()) std::erase_if(list_, [](const Listener& old) { return !old; });
+    list_.push_back(std::move(l));
+  }
   void Set(Listener l) {
     list_.clear();
     if (l) list_.push_back(std::move(l));

@@ -176,6 +176,15 @@ Vec2 Label::PrintedSize() const {
   return Laid().size;
 }
 
+bool Label::IsCutOff() const {
+  constexpr int kSmallestReadable = 12;
+  const TextLayout& shown = Laid();
+  if (shown.style.size < std::min(style_.size, kSmallestReadable)) return true;
+  const bool wraps = overflow_ != Overflow::Size && maxLines_ != 1;
+  const TextLayout whole = TextLayout::Of(text_, shown.style, wraps ? float(width_) : 0);
+  return whole.lines.size() > shown.lines.size() || whole.size.x > float(width_) + 1;
+}
+
 void Label::SetSize(int width, int height) {
   if (overflow_ == Overflow::Size) return;  // only the text sets it
   if (overflow_ == Overflow::Height) height = Height();

@@ -77,6 +77,7 @@ class Label : public Widget {
   void SetOutline(bool on, Color color = {0, 0, 0, 1});
   Color OutlineColor() const { return outlineColor_; }
   Vec2 PrintedSize() const;  // of the letters, whatever the label's own size
+  bool IsCutOff() const;     // some of the text isn't shown, or has shrunk beyond reading
 
   // The address of a link under a world point. Only windows that ask for links act on them.
   std::string LinkAt(Vec3 world) const;

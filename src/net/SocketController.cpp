@@ -1,5 +1,6 @@
 #include "net/SocketController.h"
 
+#include "core/SessionEvents.h"
 #include "core/NotifyPublic.h"
 #include "engine/App.h"
 #include "engine/Guard.h"
@@ -166,6 +167,7 @@ void SocketController::NetTips(NetErrorType socketError) {
 
 void SocketController::NetErrorCode(int errorCode) {
   HOTFIX(this, errorCode);
+  SessionEvents::OnRefused(errorCode);
   Notify(NetNotifyPublic::NET_ERROR_CODE, errorCode);
 }
 

@@ -1,5 +1,6 @@
 #include "scenes/SceneController.h"
 
+#include "core/SessionEvents.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "scenes/FromAbove.h"
@@ -58,6 +59,7 @@ void SceneController::ClearGameData() {
   Above::MailDataCenter::Clear();
   RedDotMgr::Instance()->ClearAllNotice();
   Above::WelfareDataMgr::Clear();
+  SessionEvents::OnStoresCleared();
 }
 
 }  // namespace KorvGame

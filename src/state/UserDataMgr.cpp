@@ -12,6 +12,7 @@
 #include "net/FromAbove.h"
 #include "state/FromAbove.h"
 #include "state/ServerDataMgr.h"
+#include "core/SessionEvents.h"
 
 namespace KorvGame {
 namespace {
@@ -120,10 +121,12 @@ void UserDataMgr::SetUserID(int id) {
   SetIsSecondPay(false);
   SetIsSecondPayEnable(false);
   ServerDataMgr::Instance()->ClearHeroAttr();
+  SessionEvents::OnAnotherPlayer();
 }
 
 void UserDataMgr::UpdateUserInfo(const ShortPlayer& info) {
   HOTFIX(this, info);
+  if (!info.id()) return Debuger::LogError("UpdateUserInfo Is Error info is null!");
   SetUserID(info.id());
   SetUserName(info.name());
   SetLevel(info.level());
@@ -140,7 +143,7 @@ void UserDataMgr::UpdateUserInfo(const ShortPlayer& info) {
 void UserDataMgr::UpdateEnterGameInfo(const EnterGameServerResp& info) {
   HOTFIX(this, info);
   UpdateUnionID(info.union_id());  // no news: the event is for changes during play
-  UpdateUserInfo(info.info());
+  if (info.has_info()) UpdateUserInfo(info.info());
   UpdateOwnHurtSoldier(info.has_hospital());
   SetIsFirstPay(info.has_first_pay());
   SetIsGrowthFund(info.finished_growth_fund());

@@ -5,9 +5,11 @@
 //     HOTFIX(this);
 //     if (!OpenOnce("Prefabs/UI/Panel/Set/AccountSetting Panel", UIMgr::Layer::UI)) return;  // it is open already
 //     Hear(AccountSettingWindow::bind_wnd, &AccountSettingMediator::OnBind);
+//     Watch(TimeDataMgr::Instance()->OnNextDayEvent, &AccountSettingMediator::HandleUpdate);
 //   }
 
 #include "core/Mediator.h"
+#include "core/Subscriptions.h"
 #include "ui/UIMgr.h"
 
 namespace KorvGame {
@@ -22,6 +24,7 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
     HOTFIX(this);
     if (this->View()) this->View()->EventCenter.Cleanup();
     this->SetView(nullptr);
+    watched_.Clear();
   }
 
  protected:
@@ -44,6 +47,14 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
   void Hear(const Notice<A...>& event, void (M::*handler)(P...)) {
     this->View()->AddListener(event, {static_cast<M*>(this), handler});
   }
+  // The same for an event of a store, of the clock or of GlobalEventMgr.
+  template <class Event, class M, class... P>
+  void Watch(Event& event, void (M::*handler)(P...)) {
+    watched_.Add(event, {static_cast<M*>(this), handler});
+  }
+
+ private:
+  Subscriptions watched_;
 };
 
 }  // namespace KorvGame

@@ -11,10 +11,10 @@ namespace KorvGame {
 
 template <auto value>
 constexpr std::string_view ValueName() {
-  std::string_view text = __PRETTY_FUNCTION__;  // "... [with auto value = KorvGame::BuildType::Castle; ...]"
-  text.remove_prefix(text.find("value = ") + 8);
-  text = text.substr(0, text.find_first_of(";]"));
-  return text[0] == '(' ? "" : text.substr(text.rfind(':') + 1);  // "(KorvGame::BuildType)99" has no name
+  std::string_view text = __PRETTY_FUNCTION__;  // "... [value = KorvGame::BuildType::Castle]"
+  text = text.substr(text.find_last_of(" :)") + 1);
+  text.remove_suffix(1);
+  return text[0] == '-' || (text[0] >= '0' && text[0] <= '9') ? "" : text;  // "(KorvGame::BuildType)99" has no name
 }
 
 // For enumerations with values from -1 to 255, or from another first one on; a value without a name is written as its

@@ -8,7 +8,7 @@ namespace KorvGame {
 // "KorvGame::HarvestPopUp"
 template <class T>
 constexpr std::string_view TypeName() {
-  std::string_view text = __PRETTY_FUNCTION__;  // "... [with T = KorvGame::HarvestPopUp; ...]"
+  std::string_view text = __PRETTY_FUNCTION__;  // "... [T = KorvGame::HarvestPopUp]"
   text.remove_prefix(text.find("T = ") + 4);
   return text.substr(0, text.find_first_of(";]"));
 }

@@ -1,7 +1,6 @@
 // The scripts of tests/scripts, each played as ./run --headless --drive would.
 
 #include <filesystem>
-#include <fstream>
 
 #include "../GameTest.h"
 
@@ -15,14 +14,13 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
 
 TEST_P(ScriptTest, IsPlayedToItsEnd) {
   Start();
-  std::ifstream file(SCRIPTS + GetParam() + ".txt");
-  for (std::string line; std::getline(file, line) && !HasFailure();) Do(line);
-  EXPECT_TRUE(file.eof() || HasFailure());
+  Do("include \"" SCRIPTS + GetParam() + ".txt\"");
 }
 
 std::vector<std::string> All() {
   std::vector<std::string> names;
-  for (auto& entry : std::filesystem::directory_iterator(SCRIPTS)) names.push_back(entry.path().stem());
+  for (auto& entry : std::filesystem::directory_iterator(SCRIPTS))
+    if (entry.path().extension() == ".txt") names.push_back(entry.path().stem());
   return names;
 }
 INSTANTIATE_TEST_SUITE_P(All, ScriptTest, testing::ValuesIn(All()), [](auto& script) { return script.param; });

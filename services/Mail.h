@@ -1,0 +1,16 @@
+#pragma once
+// How any feature writes to a player.
+
+#include "protocol/MailRecords.pb.h"
+#include "services/Feature.h"
+
+namespace KorvGame::Services {
+
+// An unread mail from the kingdom, still without text, report or items. Its content is a MailContentType.
+PB::Proto::Mail NewMail(int category, int content);
+
+// Gives the mail its number, which it returns, and its time.
+int SendMail(Player& to, PB::Proto::Mail mail);
+inline Hook<Player&, const PB::Proto::Mail&> OnMail;  // the mailbox keeps it and tells him
+
+}  // namespace KorvGame::Services

@@ -1,0 +1,53 @@
+#include "app/Inspection.h"
+
+#include <re2/re2.h>
+
+#include "engine/Controls.h"
+#include "state/UserDataMgr.h"
+
+namespace KorvGame {
+namespace {
+
+// "Union_Notice_War" and "GuildNameExceeds" are no words of any language.
+bool ShowsKey(std::string text) {
+  static const RE2 key(R"([A-Za-z]\w*_[A-Za-z]|\b[A-Z]+[a-z]+_\d|\b[A-Za-z]*[a-z]{2}[A-Z][a-z])");
+  if (const std::string& own = UserDataMgr::Instance()->UserName(); !own.empty())
+    RE2::GlobalReplace(&text, RE2::QuoteMeta(own), "");
+  return RE2::PartialMatch(text, key);
+}
+
+const char* FaultOf(Label* label) {
+  static const RE2 gap(R"(\{\d+(:\w+)?\})");
+  const std::string text = StripMarkup(label->Text());
+  for (SceneObject* node = label->Object(); node; node = node->Parent())
+    if (node->Get<Input>()) return nullptr;  // the player may type what he likes
+  if (text == "Label") return "was never filled";
+  if (RE2::PartialMatch(text, gap)) return "has an unfilled gap";
+  if (ShowsKey(text)) return "shows a language key";
+  return label->IsCutOff() ? "is cut off" : nullptr;
+}
+
+}  // namespace
+
+std::vector<Label*> VisibleLabels(SceneObject* window) {
+  std::vector<Label*> labels = window->GetAllBelow<Label>();
+  std::erase_if(labels, [](Label* label) {
+    return !label->IsEnabled() || !label->Object()->ActiveInHierarchy() || label->Text().empty();
+  });
+  return labels;
+}
+
+std::string PlaceOf(const SceneObject* node) {
+  const std::string path = node->FullPath();
+  return path.substr(path.find('/') + 1);
+}
+
+std::vector<std::string> FaultsOf(SceneObject* window) {
+  std::vector<std::string> faults;
+  for (Label* label : VisibleLabels(window))
+    if (const char* fault = FaultOf(label))
+      faults.push_back(PlaceOf(label->Object()) + " " + fault + ": \"" + StripMarkup(label->Text()) + "\"");
+  return faults;
+}
+
+}  // namespace KorvGame
