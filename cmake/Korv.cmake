@@ -66,9 +66,12 @@ set(KORV_COMMON_HEADERS
   google/protobuf/generated_message_bases.h google/protobuf/extension_set.h google/protobuf/wire_format.h)
 file(GLOB KORV_GROUND_HEADERS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/config/*Tables.h)
 list(APPEND KORV_GROUND_HEADERS
-  config/TableDataMgr.h core/GlobalEventMgr.h core/Mediator.h core/NotifyPublic.h core/Proxy.h protocol/CityRecords.pb.h
+  config/TableDataMgr.h core/GlobalEventMgr.h core/Mediator.h core/Proxy.h protocol/CityRecords.pb.h
   protocol/MapRecords.pb.h state/ServerDataMgr.h state/UserDataMgr.h ui/LoopTool.h ui/UIMgr.h ui/UIUtil.h util/Debuger.h
   util/Format.h util/TimeDataMgr.h util/TimeMgr.h)
+
+# Without the header's own path, which would keep checkouts from sharing what they have compiled.
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 
 # korv_precompile(NAME USES targets... HEADERS names...): these headers, and the common ones, are read once.
 function(korv_precompile name)

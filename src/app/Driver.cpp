@@ -587,7 +587,7 @@ bool Driver::Tile(const Words& w) {
   if (!camera || World::SceneName() != "Map") return Fail("the scene is " + World::SceneName());
   App::Get().Advance(0.5);
   const Vec2 tile{float(std::atof(w[1].c_str())), float(std::atof(w[2].c_str()))};
-  const Vec2 point = camera->ToScreen(Map::CONTransUtil::MapToWorldPosition(tile));
+  const Vec2 point = camera->ToScreen(CONTransUtil::MapToWorldPosition(tile));
   if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point))
     return Fail("that tile isn't on the screen");
   return Answer(Stroke(point, {}));

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/Notice.h"
+#include "engine/Delegate.h"
 
 namespace google::protobuf {
 template <class T>
@@ -21,9 +22,28 @@ enum class BuildType;
 enum class FirstRechargeUIFrom { Main = 0, Woeker = 1, Welfare = 2 };  // where the offer was opened
 struct BuildingVO;
 class BuildingDetailBuilder;
+struct CheckGiftVO;
 struct CurrentCoordinateVO;
+struct RewardRecordVO;
+struct MedicalTentFireVO;
+struct MedicalTentVO;
+struct PvtItemVO;
+struct SoldierVO;
+struct DailyTaskVO;
+class NewbieGuideVO;
 struct UnlockLandGroupStateVO;
 class WorkerVO;
+struct AcceConfirmBuilder;
+struct LordDetailVO;
+struct LordPropVO;
+struct OtherLordDetailVO;
+enum class BuffType;
+enum class InitiativeSkillState { Locked = 0, CanUse = 1, CoolDown = 2, Continually = 3 };  // Continually: it works
+namespace PB::Table {
+class ClickableSkillPB;
+}
+struct MonthCardVO;
+enum class WelfareType;
 namespace Engine {
 struct Vec3;
 }
@@ -34,74 +54,78 @@ class EquipInfo;
 class ItemsField;
 class Mail;
 class Progress;
+class RecvTaskRewardResp;
 class SoldierInfo;
 class TechInfo;
+class ActiveSkillInfo;
+class UserActiveSkillResp;
 }  // namespace PB::Proto
+namespace PB::Table {
+class DailyTaskPB;
+class DailyTaskRewardPB;
+}  // namespace PB::Table
 }  // namespace KorvGame
 
 namespace KorvGame::NotifyPublic {
 
-inline constexpr NoticeName OPEN_CDKEY{"OPEN_CDKEY"};
-inline constexpr NoticeName TO_FACEBOOK{"TO_FACEBOOK"};
+inline constexpr Notice<> OPEN_CDKEY{"OPEN_CDKEY"};
+inline constexpr Notice<> TO_FACEBOOK{"TO_FACEBOOK"};
 inline constexpr Notice<> EDIT_BATTLE_MAIN{"EDIT_BATTLE_MAIN"};
 inline constexpr Notice<> EDIT_BATTLE_SECONDARY{"EDIT_BATTLE_SECONDARY"};
 inline constexpr Notice<> EB_SOLDIER_ITEM_CHANGE{"EB_SOLDIER_ITEM_CHANGE"};
 inline constexpr Notice<> EB_ACTIVE_MARCH{"EB_ACTIVE_MARCH"};
 inline constexpr Notice<> EB_REFRESH_ITEM{"EB_REFRESH_ITEM"};
 inline constexpr Notice<> SHOW_WELFARE_MAIN{"SHOW_WELFARE_MAIN"};
-inline constexpr NoticeName UPDATE_WELFARE_TIPS{"UPDATE_WELFARE_TIPS"};
-inline constexpr NoticeName SHOW_SIGNINDAILY{"SHOW_SIGNINDAILY"};
-inline constexpr NoticeName SIGN_IN_DAILY_PUSH{"SIGN_IN_DAILY_PUSH"};
-inline constexpr NoticeName SIGN_IN_DAILY_RESP{"SIGN_IN_DAILY_RESP"};
-inline constexpr NoticeName FREE_DAILY_DEAL_PUSH{"FREE_DAILY_DEAL_PUSH"};
-inline constexpr NoticeName FREE_DAILY_DEAL_DRAW_RESP{"FREE_DAILY_DEAL_DRAW_RESP"};
-inline constexpr NoticeName SHOW_MONTHCARD{"SHOW_MONTHCARD"};
-inline constexpr NoticeName SHOW_MONTHCARD_DETAIL{"SHOW_MONTHCARD_DETAIL"};
-inline constexpr NoticeName MONTHCARD_UPDATE{"MONTHCARD_UPDATE"};
+inline constexpr Notice<> UPDATE_WELFARE_TIPS{"UPDATE_WELFARE_TIPS"};
+inline constexpr Notice<int> SHOW_SIGNINDAILY{"SHOW_SIGNINDAILY"};
+inline constexpr Notice<> SIGN_IN_DAILY_PUSH{"SIGN_IN_DAILY_PUSH"};
+inline constexpr Notice<> SIGN_IN_DAILY_RESP{"SIGN_IN_DAILY_RESP"};
+inline constexpr Notice<> FREE_DAILY_DEAL_PUSH{"FREE_DAILY_DEAL_PUSH"};
+inline constexpr Notice<> FREE_DAILY_DEAL_DRAW_RESP{"FREE_DAILY_DEAL_DRAW_RESP"};
+inline constexpr Notice<> SHOW_MONTHCARD{"SHOW_MONTHCARD"};
+inline constexpr Notice<std::shared_ptr<MonthCardVO>> SHOW_MONTHCARD_DETAIL{"SHOW_MONTHCARD_DETAIL"};
+inline constexpr Notice<int> MONTHCARD_UPDATE{"MONTHCARD_UPDATE"};
 inline constexpr NoticeName MONTHCARD_UPDATE_RESP{"MONTHCARD_UPDATE_RESP"};
-inline constexpr NoticeName MONTHCARD_DETAIL_UPDATE{"MONTHCARD_DETAIL_UPDATE"};
+inline constexpr Notice<int> MONTHCARD_DETAIL_UPDATE{"MONTHCARD_DETAIL_UPDATE"};
 inline constexpr Notice<FirstRechargeUIFrom> SHOW_FIRST_RECHARGE{"SHOW_FIRST_RECHARGE"};
 inline constexpr Notice<FirstRechargeUIFrom> SHOW_CITY_BUILD_GIFT{"SHOW_CITY_BUILD_GIFT"};
 inline constexpr Notice<> FIRST_RECHARGE_PAY_PUSH{"FIRST_RECHARGE_PAY_PUSH"};
-inline constexpr NoticeName CITY_BUILD_GIFT_PAY_PUSH{"CITY_BUILD_GIFT_PAY_PUSH"};
+inline constexpr Notice<> CITY_BUILD_GIFT_PAY_PUSH{"CITY_BUILD_GIFT_PAY_PUSH"};
 inline constexpr Notice<> SECOND_PAY_PUSH{"SECOND_PAY_PUSH"};
 inline constexpr Notice<> UNCLAIMED_GIFT_NUM_PUSH{"UNCLAIMED_GIFT_NUM_PUSH"};
-inline constexpr NoticeName CAROUSELS_JUMP{"CAROUSELS_JUMP"};
-inline constexpr Notice<int, int> OpenActivityMISC{"OpenActivityMISC"};  // tab, place in its list
-inline constexpr NoticeName ShowSuperGiftPopup{"ShowSuperGiftPopup"};
-inline constexpr NoticeName ShowDailyGiftPopup{"ShowDailyGiftPopup"};
-inline constexpr NoticeName SHOW_RECHARGEACTIVITY{"SHOW_RECHARGEACTIVITY"};
-inline constexpr NoticeName RECHARGE_ACTIVITY_PUSH{"RECHARGE_ACTIVITY_PUSH"};
-inline constexpr NoticeName RECHARGE_ACTIVITY_RESP{"RECHARGE_ACTIVITY_RESP"};
-inline constexpr NoticeName SHOW_RECHARGE_GOLD_ACTIVITY{"SHOW_RECHARGE_GOLD_ACTIVITY"};
-inline constexpr NoticeName RECHARGE_GOLD_ACTIVITY_PUSH{"RECHARGE_GOLD_ACTIVITY_PUSH"};
-inline constexpr NoticeName SHOW_GROWTH_FUND{"SHOW_GROWTH_FUND"};
-inline constexpr NoticeName GROWTH_FUND_BUY_PUSH{"GROWTH_FUND_BUY_PUSH"};
-inline constexpr NoticeName GROWTH_FUND_RECEIVE_RESP{"GROWTH_FUND_RECEIVE_RESP"};
-inline constexpr NoticeName GROWTH_FUND_FINISHED{"GROWTH_FUND_FINISHED"};
+inline constexpr Notice<WelfareType> CAROUSELS_JUMP{"CAROUSELS_JUMP"};
+inline constexpr Notice<int, int> OpenActivityMISC{"OpenActivityMISC"};  // tab, type of super gifts
+inline constexpr Notice<int, bool, bool> ShowSuperGiftPopup{"ShowSuperGiftPopup"};  // gift, bought today, open
+inline constexpr Notice<int, bool> ShowDailyGiftPopup{"ShowDailyGiftPopup"};  // gift, can be bought
+inline constexpr Notice<> SHOW_RECHARGEACTIVITY{"SHOW_RECHARGEACTIVITY"};
+inline constexpr Notice<> RECHARGE_ACTIVITY_PUSH{"RECHARGE_ACTIVITY_PUSH"};
+inline constexpr Notice<> RECHARGE_ACTIVITY_RESP{"RECHARGE_ACTIVITY_RESP"};
+inline constexpr Notice<> SHOW_RECHARGE_GOLD_ACTIVITY{"SHOW_RECHARGE_GOLD_ACTIVITY"};
+inline constexpr Notice<> RECHARGE_GOLD_ACTIVITY_PUSH{"RECHARGE_GOLD_ACTIVITY_PUSH"};
+inline constexpr Notice<> SHOW_GROWTH_FUND{"SHOW_GROWTH_FUND"};
+inline constexpr Notice<> GROWTH_FUND_BUY_PUSH{"GROWTH_FUND_BUY_PUSH"};
+inline constexpr Notice<int> GROWTH_FUND_RECEIVE_RESP{"GROWTH_FUND_RECEIVE_RESP"};
+inline constexpr Notice<> GROWTH_FUND_FINISHED{"GROWTH_FUND_FINISHED"};
 inline constexpr Notice<> CITY_SCENE_CREATE_COMPLETE{"CITY_SCENE_CREATE_COMPLETE"};
 inline constexpr Notice<> EXIT_CITY_SCENE{"EXIT_CITY_SCENE"};
 inline constexpr NoticeName SHOW_ROLE_CREATE_WND{"SHOW_ROLE_CREATE_WND"};
-inline constexpr NoticeName TASK_GO{"TASK_GO"};
+inline constexpr Notice<std::string> TASK_GO{"TASK_GO"};  // a task's Jump
 inline constexpr Notice<> TaskUpdate{"TaskUpdate"};
-inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};    // where to
+inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};  // where to
 inline constexpr Notice<Engine::Vec3> WORKER_OUT{"WORKER_OUT"};  // where from
 inline constexpr Notice<> DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
 inline constexpr NoticeName WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
 inline constexpr NoticeName SHOW_TROOP_DETAIL_WND{"SHOW_TROOP_DETAIL_WND"};
-inline constexpr NoticeName SHOW_SOLDIER_DETAIL{"SHOW_SOLDIER_DETAIL"};
-inline constexpr NoticeName SHOW_SOLDIER_DISMISS{"SHOW_SOLDIER_DISMISS"};
-inline constexpr NoticeName PUSH_NOTIFICATION_SOLDIER{"PUSH_NOTIFICATION_SOLDIER"};
+inline constexpr Notice<std::shared_ptr<SoldierVO>> SHOW_SOLDIER_DETAIL{"SHOW_SOLDIER_DETAIL"};
+inline constexpr Notice<int> SHOW_SOLDIER_DISMISS{"SHOW_SOLDIER_DISMISS"};
+inline constexpr Notice<> PUSH_NOTIFICATION_SOLDIER{"PUSH_NOTIFICATION_SOLDIER"};
 inline constexpr NoticeName SHOW_USE_WISH_TREE_ITEM_TIPS{"SHOW_USE_WISH_TREE_ITEM_TIPS"};
 inline constexpr Notice<> ACTIVE_MAIN_WIN{"ACTIVE_MAIN_WIN"};
 inline constexpr NoticeName SHOW_BUILD_HARVEST{"SHOW_BUILD_HARVEST"};
-inline constexpr NoticeName HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX{
-    "HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX"};
+inline constexpr NoticeName HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX{"HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX"};
 inline constexpr NoticeName ADD_MARCHING_PROGRESS_BAR{"ADD_MARCHING_PROGRESS_BAR"};
 inline constexpr NoticeName CHANGE_MARCHING_PROGRESS_BAR{"CHANGE_MARCHING_PROGRESS_BAR"};
-inline constexpr NoticeName BagDataInitFinished{"BagDataInitFinished"};
 inline constexpr NoticeName BagDataUpdate{"BagDataUpdate"};
-inline constexpr NoticeName BagBlockClick{"BagBlockClick"};
 inline constexpr Notice<int> SHOW_RES_SUPPLY{"SHOW_RES_SUPPLY"};  // ItemSubType
 inline constexpr NoticeName SHOW_BUY_RES_VIEW{"SHOW_BUY_RES_VIEW"};
 inline constexpr Notice<> UNPROTECTED_RES_RESP{"UNPROTECTED_RES_RESP"};
@@ -114,18 +138,20 @@ inline constexpr NoticeName SHOW_SERVERMAINTENANCE{"SHOW_SERVERMAINTENANCE"};
 inline constexpr Notice<std::shared_ptr<CurrentCoordinateVO>> GoToMap{"GoToMap"};  // none: the player's castle
 inline constexpr NoticeName GoToMapGuide{"GoToMapGuide"};
 inline constexpr Notice<> GoToPVEStage{"GoToPVEStage"};
-inline constexpr NoticeName SHOW_NEWBIEVIDEO{"SHOW_NEWBIEVIDEO"};
-inline constexpr NoticeName SHOW_NEWBIEGUIDE{"SHOW_NEWBIEGUIDE"};
-inline constexpr NoticeName HIDE_NEWBIEGUIDE{"HIDE_NEWBIEGUIDE"};
-inline constexpr NoticeName SHOW_NEWBIEGUIDE_MASK{"SHOW_NEWBIEGUIDE_MASK"};
-inline constexpr NoticeName Hide_NEWBIEGUIDE_MASK{"Hide_NEWBIEGUIDE_MASK"};
-inline constexpr NoticeName NODE_NEWBIEGUIDE{"NODE_NEWBIEGUIDE"};
+inline constexpr Notice<> SHOW_NEWBIEVIDEO{"SHOW_NEWBIEVIDEO"};
+inline constexpr Notice<std::shared_ptr<NewbieGuideVO>> SHOW_NEWBIEGUIDE{"SHOW_NEWBIEGUIDE"};
+inline constexpr Notice<> HIDE_NEWBIEGUIDE{"HIDE_NEWBIEGUIDE"};
+inline constexpr Notice<> SHOW_NEWBIEGUIDE_MASK{"SHOW_NEWBIEGUIDE_MASK"};
+inline constexpr Notice<> Hide_NEWBIEGUIDE_MASK{"Hide_NEWBIEGUIDE_MASK"};
+inline constexpr Notice<int> NODE_NEWBIEGUIDE{"NODE_NEWBIEGUIDE"};  // what the server has confirmed
 inline constexpr Notice<int> CUSTOM_GUIDE{"CUSTOM_GUIDE"};
-inline constexpr NoticeName TASK_FINISH{"TASK_FINISH"};
+inline constexpr Notice<int> TASK_FINISH{"TASK_FINISH"};  // the task
 inline constexpr NoticeName SCENE_COMPLETE{"SCENE_COMPLETE"};
 inline constexpr NoticeName OWN_HURT_SOLDIER{"OWN_HURT_SOLDIER"};
 inline constexpr Notice<> JION_UNION{"JION_UNION"};
-inline constexpr NoticeName OPEN_UI{"OPEN_UI"};
+inline constexpr NoticeName BagDataInitFinished{"BagDataInitFinished"};
+inline constexpr NoticeName BagBlockClick{"BagBlockClick"};
+inline constexpr Notice<int> OPEN_UI{"OPEN_UI"};
 inline constexpr NoticeName GOTO_WORLD_MAP{"GOTO_WORLD_MAP"};
 inline constexpr Notice<> LORD_LEVEL_UP{"LORD_LEVEL_UP"};
 inline constexpr Notice<> LEAVE_UNION{"LEAVE_UNION"};
@@ -144,110 +170,110 @@ inline constexpr NoticeName HIDE_SEARCHING{"HIDE_SEARCHING"};
 inline constexpr NoticeName COULD_NOT_FIND{"COULD_NOT_FIND"};
 inline constexpr NoticeName SHOW_FOUND_HERE_ARROW{"SHOW_FOUND_HERE_ARROW"};
 inline constexpr NoticeName HIDE_FOUND_HERE_ARROW{"HIDE_FOUND_HERE_ARROW"};
-inline constexpr NoticeName PRIVATE_SOLDIER_RESP{"private_soldier_resp"};
-inline constexpr NoticeName REVOKE_PRIVATE_SOLDIER_RESP{"revoke_private_soldier_resp"};
-inline constexpr NoticeName UPDATE_PRIVATE_SOLDIER_AMT{"update_private_soldier_amt"};
-inline constexpr NoticeName SHOW_PRIVATE_SELECT_WIN{"show_private_select_win"};
-inline constexpr NoticeName SHOW_PRIVATE_MAIN_WND{"show_private_main_wnd"};
-inline constexpr NoticeName SHOW_TASK_DETAIL_WND{"show_task_detail_wnd"};
+inline constexpr Notice<> PRIVATE_SOLDIER_RESP{"private_soldier_resp"};
+inline constexpr Notice<> REVOKE_PRIVATE_SOLDIER_RESP{"revoke_private_soldier_resp"};
+inline constexpr Notice<PvtItemVO> UPDATE_PRIVATE_SOLDIER_AMT{"update_private_soldier_amt"};
+inline constexpr Notice<> SHOW_PRIVATE_SELECT_WIN{"show_private_select_win"};
+inline constexpr Notice<CityEntityVOPtr> SHOW_PRIVATE_MAIN_WND{"show_private_main_wnd"};
+inline constexpr Notice<int> SHOW_TASK_DETAIL_WND{"show_task_detail_wnd"};  // the task
 inline constexpr Notice<> SHOW_TASK_MAIN_WND{"show_task_main_wnd"};
-inline constexpr NoticeName UPDATE_TASK_ITEM{"update_task_item"};
-inline constexpr NoticeName CLICK_TASK_RECV_REWARD{"click_task_recv_reward"};
-inline constexpr NoticeName CLICK_TASK_DETAIL{"click_task_detail"};
-inline constexpr NoticeName UPDATE_TASK_DATA{"update_task_data"};
-inline constexpr NoticeName RECV_REWARD_SUCCESS{"recv_reward_success"};
+inline constexpr Notice<int> UPDATE_TASK_ITEM{"update_task_item"};  // an event of GlobalEventMgr: the task
+inline constexpr Notice<int> CLICK_TASK_RECV_REWARD{"click_task_recv_reward"};  // the task
+inline constexpr Notice<int> CLICK_TASK_DETAIL{"click_task_detail"};  // the task
+inline constexpr Notice<> UPDATE_TASK_DATA{"update_task_data"};
+inline constexpr Notice<PB::Proto::RecvTaskRewardResp> RECV_REWARD_SUCCESS{"recv_reward_success"};
 inline constexpr Notice<int> TASK_JUMP_TO_BUILDING{"task_jump_to_building"};  // the same, for buildings
 inline constexpr Notice<> UPDATE_BASIC_INFO_ITEM{"update_basic_info_item"};
-inline constexpr NoticeName UPDATE_FORMATION{"update_formation"};
+inline constexpr Notice<> UPDATE_FORMATION{"update_formation"};
 inline constexpr Notice<int> NOTIFY_RES_FIELD_HARVEST{"notify_res_field_harvest"};  // the plot
 inline constexpr Notice<std::vector<CityEntityVOPtr>> RES_FIELD_HARVEST_STATE{"res_field_harvest_state"};
-inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};            // the fields' numbers
+inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};  // the fields' numbers
 inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST_OVER{"res_field_harvest_over"};  // the fields' numbers
 inline constexpr Notice<> UPDATE_RES_FIELD_DATA{"update_res_field_data"};
 inline constexpr Notice<CityEntityVOPtr> REMOVE_RES_FIELD_DATA{"remove_res_field_data"};
 inline constexpr Notice<> RES_FIELD_CLOSE_TIMER{"res_field_close_timer"};
-inline constexpr NoticeName QUERY_HURT_SOLDIER_RESP{"query_hurt_soldier_resp"};
-inline constexpr NoticeName INCREASE_HEAL_NUM{"increase_heal_num"};
-inline constexpr NoticeName DECREASE_HEAL_NUM{"decrease_heal_num"};
-inline constexpr NoticeName MEDICAL_TENT_SLIDER_CHANGE{"medical_tent_slider_change"};
-inline constexpr NoticeName MEDICAL_TENT_INPUT_SUBMIT{"medical_tent_input_submit"};
-inline constexpr NoticeName MEDICAL_TENT_UPDATE_NUM{"medical_tent_update_num"};
-inline constexpr NoticeName MEDICAL_TENT_UPDATE_SLIDER{"medical_tent_update_slider"};
-inline constexpr NoticeName MEDICAL_TENT_UPDATE_TOTALNUM{"medical_tent_update_totalnum"};
-inline constexpr NoticeName SHOW_MEDICAL_TENT_FIRE_HURT{"show_medical_tent_fire_hurt"};
-inline constexpr NoticeName FIRE_HURT_SOLDIER{"fire_hurt_soldier"};
-inline constexpr NoticeName FIRE_HURT_SOLDIER_RESP{"fire_hurt_soldier_resp"};
-inline constexpr NoticeName UPDATE_UNION_GIFT_DATA{"update_union_gift_data"};
-inline constexpr NoticeName UPDATE_PERSONAL_GIFT_DATA{"update_personal_gift_data"};
-inline constexpr NoticeName CLICK_CHECK_UNION_GIFT_BTN{"click_check_union_gift_btn"};
-inline constexpr NoticeName UPDATE_UNION_GIFT_DETAIL_WIN{"update_union_gift_detail_win"};
-inline constexpr NoticeName UPDATE_REWARD_RECORD_DATA{"update_reward_record_data"};
-inline constexpr NoticeName UPDATE_UNION_GIFT_NUM{"update_union_gift_num"};
-inline constexpr NoticeName SHOW_UNION_GIFT_DETAIL_WIN{"show_union_gift_detail_win"};
-inline constexpr NoticeName SHOW_REWARD_RECORD_WIN{"show_reward_record_win"};
-inline constexpr NoticeName CLICK_OPEN_PERSONAL_GIFT{"click_open_personal_gift"};
-inline constexpr NoticeName UPDATE_UNION_GIFT_ITEM{"update_union_gift_item"};
-inline constexpr NoticeName CLOSE_DAILY_TASK_WINDOW{"close_daily_task_window"};
+inline constexpr Notice<MedicalTentVO> QUERY_HURT_SOLDIER_RESP{"query_hurt_soldier_resp"};
+inline constexpr Notice<int> INCREASE_HEAL_NUM{"increase_heal_num"};
+inline constexpr Notice<int> DECREASE_HEAL_NUM{"decrease_heal_num"};
+inline constexpr Notice<int, float> MEDICAL_TENT_SLIDER_CHANGE{"medical_tent_slider_change"};
+inline constexpr Notice<int, int> MEDICAL_TENT_INPUT_SUBMIT{"medical_tent_input_submit"};
+inline constexpr Notice<int, int> MEDICAL_TENT_UPDATE_NUM{"medical_tent_update_num"};
+inline constexpr Notice<int, float> MEDICAL_TENT_UPDATE_SLIDER{"medical_tent_update_slider"};
+inline constexpr Notice<int, int> MEDICAL_TENT_UPDATE_TOTALNUM{"medical_tent_update_totalnum"};
+inline constexpr Notice<MedicalTentFireVO> SHOW_MEDICAL_TENT_FIRE_HURT{"show_medical_tent_fire_hurt"};
+inline constexpr Notice<int> FIRE_HURT_SOLDIER{"fire_hurt_soldier"};
+inline constexpr Notice<MedicalTentFireVO> FIRE_HURT_SOLDIER_RESP{"fire_hurt_soldier_resp"};
+inline constexpr Notice<> UPDATE_UNION_GIFT_DATA{"update_union_gift_data"};
+inline constexpr Notice<> UPDATE_PERSONAL_GIFT_DATA{"update_personal_gift_data"};
+inline constexpr Notice<int> CLICK_CHECK_UNION_GIFT_BTN{"click_check_union_gift_btn"};
+inline constexpr Notice<CheckGiftVO> UPDATE_UNION_GIFT_DETAIL_WIN{"update_union_gift_detail_win"};
+inline constexpr Notice<RewardRecordVO> UPDATE_REWARD_RECORD_DATA{"update_reward_record_data"};
+inline constexpr Notice<> UPDATE_UNION_GIFT_NUM{"update_union_gift_num"};
+inline constexpr Notice<> SHOW_UNION_GIFT_DETAIL_WIN{"show_union_gift_detail_win"};
+inline constexpr Notice<> SHOW_REWARD_RECORD_WIN{"show_reward_record_win"};
+inline constexpr Notice<int> CLICK_OPEN_PERSONAL_GIFT{"click_open_personal_gift"};
+inline constexpr Notice<> UPDATE_UNION_GIFT_ITEM{"update_union_gift_item"};
+inline constexpr Notice<> CLOSE_DAILY_TASK_WINDOW{"close_daily_task_window"};
 inline constexpr Notice<int> JUMP_TO_MAIN_WINDOW_POS{"jump_to_main_window_pos"};  // where a task leads
-inline constexpr NoticeName SHOW_BOX_REWARD_DETAIL_WINDOW{"show_box_reward_detail_window"};
-inline constexpr NoticeName UPDATE_DAILY_TASK_DATA{"update_daily_task_data"};
-inline constexpr NoticeName SHOW_DAILY_TASK_DETAIL_WINDOW{"show_daily_task_detail_window"};
-inline constexpr NoticeName RECEIVE_TASK_REWARD_BTN_CLICK{"receive_task_reward_btn_click"};
-inline constexpr NoticeName UPDATE_BOX_BTN_STATE{"update_box_btn_state"};
-inline constexpr NoticeName SUBSCRIBE_LIST_RESP{"subscribe_list_resp"};
-inline constexpr NoticeName SUBSCRIBE_LIST_PUSH{"subscribe_list_push"};
+inline constexpr Notice<std::shared_ptr<const PB::Table::DailyTaskRewardPB>> SHOW_BOX_REWARD_DETAIL_WINDOW{"show_box_reward_detail_window"};
+inline constexpr Notice<DailyTaskVO> UPDATE_DAILY_TASK_DATA{"update_daily_task_data"};
+inline constexpr Notice<std::shared_ptr<const PB::Table::DailyTaskPB>> SHOW_DAILY_TASK_DETAIL_WINDOW{"show_daily_task_detail_window"};
+inline constexpr Notice<int> RECEIVE_TASK_REWARD_BTN_CLICK{"receive_task_reward_btn_click"};  // the chest
+inline constexpr Notice<> UPDATE_BOX_BTN_STATE{"update_box_btn_state"};
+inline constexpr Notice<std::vector<int>> SUBSCRIBE_LIST_RESP{"subscribe_list_resp"};
+inline constexpr Notice<std::vector<int>> SUBSCRIBE_LIST_PUSH{"subscribe_list_push"};
 inline constexpr Notice<> SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
 inline constexpr NoticeName SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
 inline constexpr NoticeName SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
 inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user
-inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};       // within the level, and needed for the next
-inline constexpr NoticeName QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
+inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};  // within the level, and needed for the next
+inline constexpr Notice<std::shared_ptr<LordDetailVO>> QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
 inline constexpr Notice<int> SHOW_LORD_PROFILE_WIN{"show_lord_profile_win"};  // user
 inline constexpr NoticeName UPDATE_LORD_PROP_ITEM{"update_lord_prop_item"};
 inline constexpr NoticeName CLICK_LORD_PROFILE{"click_lord_profile"};
-inline constexpr NoticeName QUERY_LORD_PROFILE_RESP{"query_lord_profile_resp"};
-inline constexpr NoticeName SHOW_CHANGE_NAME_WIN{"show_change_name_win"};
-inline constexpr NoticeName CLICK_CHANGE_NAME_BTN{"click_change_name_btn"};
-inline constexpr NoticeName CHANGE_NAME_RESP{"change_name_resp"};
+inline constexpr Notice<std::shared_ptr<LordPropVO>> QUERY_LORD_PROFILE_RESP{"query_lord_profile_resp"};
+inline constexpr Notice<> SHOW_CHANGE_NAME_WIN{"show_change_name_win"};
+inline constexpr Notice<> CLICK_CHANGE_NAME_BTN{"click_change_name_btn"};
+inline constexpr Notice<std::string> CHANGE_NAME_RESP{"change_name_resp"};
 inline constexpr Notice<> UPDATE_LORD_ICON_DATA{"update_lord_icon_data"};
-inline constexpr NoticeName CLICK_CHANGE_ICON_BTN{"click_change_icon_btn"};
-inline constexpr NoticeName UPDATE_LORD_POWER{"update_lord_power"};
-inline constexpr NoticeName SHOW_OTHER_LORD_DETAIL_WIN{"show_other_lord_detail_win"};
-inline constexpr NoticeName SHOW_OTHER_LORD_DETAIL_WIN_WITH_NAME{"show_other_lord_detail_win_with_name"};
-inline constexpr NoticeName QUERY_OTHER_LORD_DETAIL_RESP{"query_other_lord_detail_resp"};
-inline constexpr NoticeName SHOW_LORD_TALENT_WINDOW{"show_lord_talent_window"};
-inline constexpr NoticeName SHOW_LORD_TALENT_DETAIL_WINDOW{"show_lord_talent_detail_window"};
-inline constexpr NoticeName CLICK_LORD_TALENT_RESET_BUTTON{"click_lord_talent_reset_button"};
-inline constexpr NoticeName ACTIVE_LORD_TALENT_GROUP{"active_lord_talent_group"};
-inline constexpr NoticeName ACTIVE_LORD_TALENT_RESP{"active_lord_talent_resp"};
-inline constexpr NoticeName STUDY_LORD_TALENT_RESULT{"study_lord_talent_result"};
-inline constexpr NoticeName UPDATE_LORD_TALENT_SERVER_DATA{"update_lord_talent_server_data"};
+inline constexpr Notice<> CLICK_CHANGE_ICON_BTN{"click_change_icon_btn"};
+inline constexpr Notice<int> UPDATE_LORD_POWER{"update_lord_power"};
+inline constexpr Notice<int> SHOW_OTHER_LORD_DETAIL_WIN{"show_other_lord_detail_win"};
+inline constexpr Notice<int, std::string> SHOW_OTHER_LORD_DETAIL_WIN_WITH_NAME{"show_other_lord_detail_win_with_name"};
+inline constexpr Notice<std::shared_ptr<OtherLordDetailVO>> QUERY_OTHER_LORD_DETAIL_RESP{"query_other_lord_detail_resp"};
+inline constexpr Notice<> SHOW_LORD_TALENT_WINDOW{"show_lord_talent_window"};
+inline constexpr Notice<int> SHOW_LORD_TALENT_DETAIL_WINDOW{"show_lord_talent_detail_window"};
+inline constexpr Notice<> CLICK_LORD_TALENT_RESET_BUTTON{"click_lord_talent_reset_button"};
+inline constexpr Notice<> ACTIVE_LORD_TALENT_GROUP{"active_lord_talent_group"};
+inline constexpr Notice<> ACTIVE_LORD_TALENT_RESP{"active_lord_talent_resp"};
+inline constexpr Notice<> STUDY_LORD_TALENT_RESULT{"study_lord_talent_result"};
+inline constexpr Notice<> UPDATE_LORD_TALENT_SERVER_DATA{"update_lord_talent_server_data"};
 inline constexpr NoticeName STUDY_LORD_TALENT_SUCCESS{"study_lord_talent_success"};
 inline constexpr NoticeName LIGHT_CHILD_NODE_ITEM{"light_child_node_item"};
 inline constexpr Notice<> SHOW_INITIATIVE_SKILL_WINDOW{"show_initiative_skill_window"};
-inline constexpr NoticeName UPDATE_INITIATIVE_SKILL_LIST_INFO{"update_initiative_skill_list_info"};
-inline constexpr NoticeName SHOW_INITIATIVE_SKILL_DETAIL{"show_initiative_skill_detail"};
-inline constexpr NoticeName CLOSE_INITIATIVE_SKILL_WINDOW{"close_initiative_skill_window"};
-inline constexpr NoticeName ON_INITIATIVE_ITEM_CLICK{"on_initiative_item_click"};
+inline constexpr Notice<> UPDATE_INITIATIVE_SKILL_LIST_INFO{"update_initiative_skill_list_info"};
+inline constexpr Notice<int> SHOW_INITIATIVE_SKILL_DETAIL{"show_initiative_skill_detail"};
+inline constexpr Notice<> CLOSE_INITIATIVE_SKILL_WINDOW{"close_initiative_skill_window"};
+inline constexpr Notice<int, std::shared_ptr<const PB::Table::ClickableSkillPB>, InitiativeSkillState> ON_INITIATIVE_ITEM_CLICK{"on_initiative_item_click"};
 inline constexpr Notice<std::vector<CityEntityVOPtr>> HARVEST_ALL_RES_EFFECT{"harvest_all_res_effect"};
-inline constexpr NoticeName QUERY_TROOP_DETAIL_RESP{"query_troop_detail_resp"};
-inline constexpr NoticeName QUERY_WALL_RESP{"query_wall_resp"};
-inline constexpr NoticeName OUTFIRE_RESP{"outfire_resp"};
-inline constexpr NoticeName RECOVERY_RESP{"recovery_resp"};
+inline constexpr Notice<> QUERY_TROOP_DETAIL_RESP{"query_troop_detail_resp"};
+inline constexpr Notice<> QUERY_WALL_RESP{"query_wall_resp"};
+inline constexpr Notice<> OUTFIRE_RESP{"outfire_resp"};
+inline constexpr Notice<> RECOVERY_RESP{"recovery_resp"};
 inline constexpr NoticeName QUERY_WALL_ATTR_RESP{"query_wall_attr_resp"};
 inline constexpr Notice<> GOLD_COIN_ACCE_RESP{"gold_coin_acce_resp"};
 inline constexpr Notice<> PROP_ACCE_RESP{"prop_acce_resp"};
 inline constexpr NoticeName PROP_ITEM_CLICK{"prop_item_click"};
-inline constexpr NoticeName USE_ITEM_SUB_ENSURE{"use_item_sub_ensure"};
+inline constexpr Notice<int, Action> USE_ITEM_SUB_ENSURE{"use_item_sub_ensure"};
 inline constexpr NoticeName SHOW_BEGIN_CG_WINDOW{"show_begin_cg_window"};
 inline constexpr Notice<> SHOW_OVERVIEW_WINDOW{"show_overview_window"};
 inline constexpr Notice<> REPOSITION_OVERVIEW_WINDOW{"reposition_overview_window"};
 inline constexpr Notice<int> ON_OVERVIEW_QUEUE_ITEM_CLICK{"on_overview_queue_item_click"};  // its row
 inline constexpr Notice<> UPDATE_MARCH_QUEUE_DATA{"update_march_queue_data"};
-inline constexpr NoticeName INIT_WISH_TREE_NUM_DATA{"init_wish_tree_num_data"};
-inline constexpr NoticeName SHOW_RES_NUM_CHANGE_TIPS{"show_res_num_change_tips"};
-inline constexpr NoticeName UPDATE_WISH_TREE_ITEM_DATA{"update_wish_tree_item_data"};
-inline constexpr NoticeName UPDATE_WISH_TREE_FREE_NUM{"update_wish_tree_free_num"};
+inline constexpr Notice<> INIT_WISH_TREE_NUM_DATA{"init_wish_tree_num_data"};
+inline constexpr Notice<PB::Proto::ItemsField> SHOW_RES_NUM_CHANGE_TIPS{"show_res_num_change_tips"};
+inline constexpr Notice<int> UPDATE_WISH_TREE_ITEM_DATA{"update_wish_tree_item_data"};  // GlobalEventMgr: a wish, or 0
+inline constexpr Notice<> UPDATE_WISH_TREE_FREE_NUM{"update_wish_tree_free_num"};
 inline constexpr Notice<PB::Proto::BuildInfo> BUILD_STATE_INFO_UPDATE_TIPS{"build_state_info_update_tips"};
 inline constexpr NoticeName ITEM_UPDATE_TIPS{"item_update_tips"};
 inline constexpr Notice<PB::Proto::Mail> NEW_MAIL_TIPS{"new_mail_tips"};
@@ -256,15 +282,13 @@ inline constexpr Notice<int> DAILY_TASK_SCORE_INCREASE_TIPS{"daily_task_score_in
 inline constexpr Notice<PB::Proto::SoldierInfo> TRAIN_SOLDIER_AT_ONCE_TIPS{"train_soldier_at_once_tips"};
 inline constexpr Notice<PB::Proto::TechInfo> FINISH_TECH_AT_ONCE_TIPS{"finish_tech_at_once_tips"};
 inline constexpr NoticeName MARCH_TIME_END_TIPS{"march_time_end_tips"};
-inline constexpr Notice<google::protobuf::RepeatedPtrField<PB::Proto::ItemsField>> BUY_ITEM_SUCCESS_TIPS{
-    "buy_item_success_tips"};
+inline constexpr Notice<google::protobuf::RepeatedPtrField<PB::Proto::ItemsField>> BUY_ITEM_SUCCESS_TIPS{"buy_item_success_tips"};
 inline constexpr Notice<int> PLAY_SOUND_ON_WORLD_ENTITY_CLICK{"play_sound_on_world_entity_click"};
 inline constexpr Notice<int> PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_march_queue_click"};
 inline constexpr Notice<int> ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
 inline constexpr Notice<> REFRESH_UNION_NOTICE{"refresh_union_notice"};
 inline constexpr NoticeName SHOW_LOGIN_IN_WINDOW{"show_login_in_window"};
-inline constexpr Notice<int, std::shared_ptr<const PB::Proto::Progress>> ShowResearchDetailPopup{
-    "ShowResearchDetailPopup"};  // the technology, and its time while it is researched
+inline constexpr Notice<int, std::shared_ptr<const PB::Proto::Progress>> ShowResearchDetailPopup{"ShowResearchDetailPopup"};  // the technology, and its time while it is researched
 inline constexpr Notice<PB::Proto::BuildAttributeResp> QUERY_BUILD_ATTR{"query_build_attr"};
 inline constexpr Notice<> QUERY_HERO_ATTR{"query_hero_attr"};
 inline constexpr Notice<> UPDATE_UNLOCK_LANDGROUP_EFFECT{"update_unlock_landgroup_effect"};
@@ -281,25 +305,24 @@ inline constexpr NoticeName TOWER_SPY_ITEM_CLICK{"tower_spy_item_click"};
 inline constexpr NoticeName TOWER_ARMY_DETAIL_REFRESH{"tower_army_detail_refresh"};
 inline constexpr Notice<bool> UPDATE_TOWER_WORKING_STATE{"update_tower_working_state"};
 inline constexpr Notice<bool> UPDATE_TOWER_ALLY_WORKING_STATE{"update_tower_ally_working_state"};
-inline constexpr NoticeName PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp"};
-inline constexpr NoticeName UPDATE_CITY_INFO_ITEM{"update_buff_city_info_item"};
+inline constexpr Notice<> PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp"};
+inline constexpr Notice<int> UPDATE_CITY_INFO_ITEM{"update_buff_city_info_item"};
 inline constexpr Notice<int> PLAYER_YOGRADE_MSG_POPUP{"player_yograde_mag_popup"};
 inline constexpr Notice<BuildType, Engine::Vec3> NAV_TO_TROOPDETAILS{"nav_to_parade"};  // the barracks
 inline constexpr Notice<CityEntityVOPtr> ADD_MODEIFY_RES_FIELD_DATA{"add_modify_res_field_data"};
-inline constexpr NoticeName HEAL_HURT_SOLDIER_RESP{"heal_hurt_solider_resp"};
+inline constexpr Notice<> HEAL_HURT_SOLDIER_RESP{"heal_hurt_solider_resp"};
 inline constexpr Notice<PB::Proto::BuildInfo> TOAST_HEAL_FINISHED{"toast_heal_finish"};
 inline constexpr Notice<> SHOW_RECHARGE_GIFT_WIN{"show_recharge_gift_window"};
-inline constexpr NoticeName SHOW_UNION_GIFT_WIN{"show_union_gift_window"};
-inline constexpr NoticeName CLICK_RECEICE_REWARD_BTN{"click_receive_reward_btn"};
-inline constexpr NoticeName SHOW_LORD_CHANGE_ICON_WINDOW{"show_change_icon_win"};
-inline constexpr NoticeName UPDTAE_INITIATIVE_SKILL_TIME_INFO{"update_initiative_skill_time_info"};
-inline constexpr NoticeName HANDLE_SKILL_FINISH_PUSH{"handle_skill_finishi_push"};
-inline constexpr NoticeName SHOW_WALL_FIX_CONFIRM_WIN{"show_fix_confirm_win"};
+inline constexpr Notice<> SHOW_UNION_GIFT_WIN{"show_union_gift_window"};
+inline constexpr Notice<int> CLICK_RECEICE_REWARD_BTN{"click_receive_reward_btn"};
+inline constexpr Notice<> SHOW_LORD_CHANGE_ICON_WINDOW{"show_change_icon_win"};
+inline constexpr Notice<int, PB::Proto::UserActiveSkillResp> UPDTAE_INITIATIVE_SKILL_TIME_INFO{"update_initiative_skill_time_info"};
+inline constexpr Notice<PB::Proto::ActiveSkillInfo> HANDLE_SKILL_FINISH_PUSH{"handle_skill_finishi_push"};
+inline constexpr Notice<> SHOW_WALL_FIX_CONFIRM_WIN{"show_fix_confirm_win"};
 inline constexpr Notice<> CLOSE_COMMON_MORE_INFO_WIN{"closeCommonMoreInfoWin"};
 inline constexpr Notice<std::shared_ptr<MoreInfoBuilder>> SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
-inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{
-    "showCommonBuildingDetailWin"};
-inline constexpr NoticeName SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
+inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
+inline constexpr Notice<std::shared_ptr<AcceConfirmBuilder>> SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
 inline constexpr Notice<std::string> SHOW_HELP_WINDOW{"ShowHelpWindow"};  // what to explain, as DescTable knows it
 inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
 inline constexpr Notice<PB::Proto::BuildInfo> UPDATE_BUILD_INFO{"UpdateBuildInfo"};
@@ -342,7 +365,7 @@ inline constexpr NoticeName TRAPS_PUT{"TrapsPut"};
 inline constexpr NoticeName TRAPS_BUY{"TrapsBuy"};
 inline constexpr NoticeName TRAPS_FISHING{"TrapsFishing"};
 inline constexpr NoticeName TRAPS_SPEED{"TrapsSpeed"};
-inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};   // the group
+inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};  // the group
 inline constexpr Notice<int, BuildType> SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};  // plot; Null: nothing chosen
 inline constexpr Notice<std::shared_ptr<BuildingVO>> SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
 inline constexpr Notice<> HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};
@@ -396,7 +419,7 @@ inline constexpr NoticeName HIDE_TASK_UI{"HideTaskUI"};
 inline constexpr NoticeName HERO_SELECT{"HeroSelect"};
 inline constexpr NoticeName HERO_DETAIL{"HeroDetail"};
 inline constexpr NoticeName HERO_LEAD{"HeroLead"};
-inline constexpr NoticeName SHOW_CITY_GAIN_USEPROP{"showCityGainSubWin"};
+inline constexpr Notice<BuffType> SHOW_CITY_GAIN_USEPROP{"showCityGainSubWin"};
 inline constexpr Notice<int> GLOBAL_BUFF_CHANGE{"globalBuffChange"};  // the boost; -1: all are gone
 inline constexpr NoticeName SHOW_MARCHING{"ShowMarch"};
 inline constexpr NoticeName MARCHING_QUICK_SELECTION{"MarchQuickSelection"};
@@ -456,7 +479,7 @@ inline constexpr NoticeName ADD_USER_REWARD{"AddUserReward"};
 inline constexpr Notice<int, bool> SHOW_SHOP_BUY_ITEM{"ShowShopBuyItem"};  // the shop's row
 inline constexpr NoticeName OPEN_PAMENT{"OpenPament"};
 inline constexpr NoticeName UPDATE_PAMENT{"UpdatePament"};
-inline constexpr NoticeName OPEN_SELECT_CHANNEL{"OpenServerList"};
+inline constexpr Notice<> OPEN_SELECT_CHANNEL{"OpenServerList"};
 inline constexpr NoticeName PLAY_AUDIO{"play audio"};
 inline constexpr NoticeName PLAY_MUSIC{"play background music"};
 inline constexpr NoticeName SHOW_SETTING_MAIN{"showsettingmain"};
@@ -466,5 +489,6 @@ inline constexpr NoticeName CHANGE_BEIJINGYIN{"changebeijingyin"};
 inline constexpr NoticeName CHANGE_YINXIAO{"changeyinxiao"};
 inline constexpr NoticeName CHANGE_LANGUAGE{"changelanguage"};
 inline constexpr NoticeName HIDE_CUIZI{"hidecuizi"};
+inline constexpr Notice<> SHOW_GUIDE_CONTENT_WND{"show_fuide_content_wnd"};
 
 }  // namespace KorvGame::NotifyPublic
