@@ -5,21 +5,22 @@
 #include "assets/EffectMgr.h"
 #include "assets/PoolMgr.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/Area.h"
-#include "model/city/BuildingVO.h"
-#include "city/buildings/CityDisplays.h"
-#include "city/buildings/CityFSMComponent.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
 #include "city/CityScene.h"
 #include "city/CitySceneController.h"
-#include "model/city/FromAbove.h"
+#include "city/buildings/CityDisplays.h"
+#include "city/buildings/CityFSMComponent.h"
 #include "city/walkers/PatrolMgr.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/GameDefine.h"
 #include "login/sdk/AIHelpMgr.h"
+#include "model/city/Area.h"
+#include "model/city/BuildingVO.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
+#include "model/settings/SetNotifyPublic.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
@@ -45,26 +46,41 @@ std::optional<int> PositionOf(const std::string& name) {
 // What a building of that kind sounds like when it is harvested.
 const char* HarvestSound(BuildType type) {
   switch (type) {
-    case BuildType::HallOfWar: return "harvest_walls";
-    case BuildType::Cavalry: return "harvest_cavalryman";
-    case BuildType::Infantry: return "harvest_infantry";
-    case BuildType::Range: return "harvest_bowman";
-    case BuildType::Chariot: return "harvest_chariot";
-    case BuildType::Farm: return "harvest_farm";
-    case BuildType::Sawmill: return "harvest_wood";
-    case BuildType::IronMine: return "harvest_iron";
-    case BuildType::SilverMine: return "harvest_stone";
-    case BuildType::Hospital: return "harvest_heal";
-    default: return nullptr;
+    case BuildType::HallOfWar:
+      return "harvest_walls";
+    case BuildType::Cavalry:
+      return "harvest_cavalryman";
+    case BuildType::Infantry:
+      return "harvest_infantry";
+    case BuildType::Range:
+      return "harvest_bowman";
+    case BuildType::Chariot:
+      return "harvest_chariot";
+    case BuildType::Farm:
+      return "harvest_farm";
+    case BuildType::Sawmill:
+      return "harvest_wood";
+    case BuildType::IronMine:
+      return "harvest_iron";
+    case BuildType::SilverMine:
+      return "harvest_stone";
+    case BuildType::Hospital:
+      return "harvest_heal";
+    default:
+      return nullptr;
   }
 }
 
 const char* LockToast(BuildType type) {
   switch (type) {
-    case BuildType::WonderLand: return "WonderLand_unlock_p1_tips";
-    case BuildType::LionThrone: return "LionThrone_unlock_p1_tips";
-    case BuildType::Prison: return "PVE_unlock_p1_tips";
-    default: return nullptr;
+    case BuildType::WonderLand:
+      return "WonderLand_unlock_p1_tips";
+    case BuildType::LionThrone:
+      return "LionThrone_unlock_p1_tips";
+    case BuildType::Prison:
+      return "PVE_unlock_p1_tips";
+    default:
+      return nullptr;
   }
 }
 
@@ -120,7 +136,7 @@ void CityMediator::OnClick(Vec2 point, SceneObject* hit) {
     OnClickBuild(name);
   } else if (tag == "Guide") {
     PatrolMgr::Instance()->RemoveGuideHeardObj();
-    SendNotification("show_fuide_content_wnd");
+    SendNotification(SetNotifyPublic::SHOW_GUIDE_CONTENT_WND);
   }
   Above::NewbieGuideDataMgr::CheckClickTarget();
 }

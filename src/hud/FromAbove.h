@@ -19,7 +19,6 @@ namespace KorvGame {
 
 namespace PB {
 namespace Proto {
-class ChatPack;
 class FestivalSuperGiftPush;
 class GoldAccumutedTopUpPush;
 class Task;
@@ -34,14 +33,7 @@ struct GlobalBuff {
   int beginTime = 0, totalTime = 0;  // server time, seconds
   std::shared_ptr<const PB::Table::BuffPB> cfgTable;
 };
-struct ChatVO {
-  std::shared_ptr<const PB::Proto::ChatPack> packData;
-};
 
-namespace ChatNotifyPublic {
-inline constexpr Notice<std::shared_ptr<ChatVO>> MainUIRecvChatMsg{"MainUIRecvChatMsg"};
-inline constexpr Notice<> OpenChatMainWindow{"OpenChatMainWindow"};
-}  // namespace ChatNotifyPublic
 namespace UnionNotifyPublic {
 inline constexpr Notice<> NET_INVITELIST_PUSH{"net_invitelist_push"};
 inline constexpr Notice<> SHOW_UNION_MAIN_WND{"show_union_main_wnd"}, SHOW_UNION_SEARCH_WND{"show_union_search_wnd"};
@@ -56,12 +48,6 @@ inline constexpr Notice<> UpdateActivityCenterTips{"UpdateActivityCenterTips"},
 namespace PVENotifyPublic {
 inline constexpr Notice<> PVEUnLock{"PVEUnLock"}, ShowPVEChapterWindow{"ShowPVESelectWindow"},
     ShowPVEChapterInfoWindow{"ShowPVEChapterInfoWindow"};
-}
-namespace SetNotifyPublic {
-inline constexpr Notice<> UPDATE_FREE_MOVE_CITY{"update_free_move_city"};
-}
-namespace MailNotifyPublic {
-inline constexpr Notice<> OpenMailMain{"OpenMailMain"};
 }
 namespace BagNotifyPublic {
 inline constexpr Notice<> OpenBagShopMainWindow{"OpenBagShopMainWindow"};
@@ -92,11 +78,6 @@ namespace TaskDataCenter { inline Operation<void(bool)> SetIsOpenWnd; }
 namespace TaskUtil { inline Operation<std::string(int cfgID)> GetTaskShortName; }
 
 // ---- others ----
-namespace ChatDataCenter { inline Operation<std::shared_ptr<ChatVO>()> GetLast; }  // of the current channel
-namespace ChatMgr {
-inline Operation<std::shared_ptr<ChatVO>()> lastShowData;
-inline Operation<std::string(const ChatVO&)> GetRealShowText;
-}  // namespace ChatMgr
 // Lays a message out in one line below that node, with its faces.
 namespace ChatMergeTools {
 inline Operation<void(SceneObject* root, std::string text)> SetContent{[](SceneObject* root, const std::string& text) {
@@ -108,7 +89,6 @@ namespace TowerMediator { inline Operation<bool()> EnemyIconFlag, AllyIconFlag; 
 
 // ---- the map and the campaign ----
 namespace WorldMapDataCenter { inline Operation<void()> ShowMiniWorldMap; }
-namespace SetDataMgr { inline Operation<bool()> IsDailyFreeMoveCity; }
 namespace PVEDataMgr {
 inline Operation<std::string()> GetMaxChapterName{[] { return "PVEChapter1"; }};  // a language key
 inline Operation<std::string()> GetMaxChapterStarts;

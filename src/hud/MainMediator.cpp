@@ -1,13 +1,19 @@
 #include "hud/MainMediator.h"
 
-#include "model/city/CityEntityVO.h"
-#include "model/city/CityNotifyPublic.h"
 #include "config/BuffType.h"
 #include "config/TableDataMgr.h"
 #include "config/TaskTables.h"
 #include "core/GameDefine.h"
+#include "model/city/CityEntityVO.h"
+#include "model/city/CityNotifyPublic.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/settings/SetDataMgr.h"
+#include "model/settings/SetNotifyPublic.h"
+#include "model/social/ChatDataCenter.h"
+#include "model/social/ChatMgr.h"
+#include "model/social/ChatNotifyPublic.h"
+#include "model/social/MailNotifyPublic.h"
 #include "protocol/Task.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -177,8 +183,8 @@ void MainMediator::InitMainView() {
 void MainMediator::InitLatestMsg() {
   HOTFIX(this);
   if (!View()) return;
-  const auto last = Above::ChatDataCenter::GetLast();
-  View()->ShowChatMessage(last ? last : Above::ChatMgr::lastShowData());
+  const auto last = ChatDataCenter::Instance()->GetCurChatChannel()->GetLast();
+  View()->ShowChatMessage(last ? last : ChatMgr::Instance()->lastShowData());
 }
 
 void MainMediator::UpateTaskView() {
@@ -471,7 +477,8 @@ void MainMediator::OnCampaignBtnClick() {
 
 void MainMediator::OnFreeMoveCityClick() {
   HOTFIX(this);
-  if (!Above::SetDataMgr::IsDailyFreeMoveCity()) return UIMgr::Instance()->Toast(UIUtil::XLAT("dailyteleport_txt1"));
+  if (!SetDataMgr::Instance()->IsDailyFreeMoveCity())
+    return UIMgr::Instance()->Toast(UIUtil::XLAT("dailyteleport_txt1"));
   const int castle = TileGridDataMgr::Instance()->SelfCastleCfgID();
   if (castle == 0) return;
   SendNotification(MapNotifyPublic::ShowPlaceWindow, Map::MoveCityType::Normal);

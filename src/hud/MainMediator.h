@@ -5,6 +5,7 @@
 #include "core/NotifyPublic.h"
 #include "hud/FromAbove.h"
 #include "hud/MainWindow.h"
+#include "model/social/ChatVO.h"
 #include "ui/WindowMediator.h"
 
 namespace KorvGame {

@@ -2,14 +2,16 @@
 
 #include "assets/PoolMgr.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/CityEntityMgr.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
 #include "engine/Clock.h"
 #include "hud/MainActiveWindow.h"
+#include "model/city/CityEntityMgr.h"
+#include "model/settings/SetDataMgr.h"
+#include "model/social/ChatMgr.h"
+#include "protocol/Chat.pb.h"
 #include "protocol/Task.pb.h"
 #include "scenes/SceneMgr.h"
-#include "protocol/Chat.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "ui/LocalizationMgr.h"
@@ -84,8 +86,6 @@ constexpr int kFirstTarget = 101, kPortrait = 106;
 constexpr int kFingerCastleLv = 19;  // up to which a player is led by the hand
 constexpr double kFingerComes = 10;  // seconds without a touch
 constexpr float kHarvestLasts = 2;
-
-enum ChatMessageTextType { NoticeText = 99, NoticeKeyText = 100 };
 
 SceneType Scene() {
   return SceneMgr::Instance()->CurrSceneType();
@@ -322,11 +322,11 @@ void MainWindow::ShowChatMessage(const std::shared_ptr<ChatVO>& vo) {
   SceneObject* line = Trans()[ChatContentRoot].gameObject();
   if (!vo || !vo->packData || !line) return;
   const auto& pack = *vo->packData;
-  const bool isNotice = pack.type() == NoticeText || pack.type() == NoticeKeyText;
+  const bool isNotice = ChatMessageTextType::IsNotice(pack.type());
   // Neither a name nor a message may bring markup of its own.
   const std::string sender = isNotice ? UIUtil::XLAT("Announcement_system_txt")
                                       : EscapeMarkup(GameExtensions::CombAlliNoSpace(pack.name(), pack.u_s_name()));
-  const std::string text = EscapeMarkup(StripMarkup(Above::ChatMgr::GetRealShowText(*vo)));
+  const std::string text = EscapeMarkup(StripMarkup(ChatMgr::GetRealShowText(*vo)));
   Above::ChatMergeTools::SetContent(line, Format("{0}:{1}", sender, text));
 }
 
@@ -416,7 +416,7 @@ void MainWindow::UpdateFreeMoveCityBtn() {
     return button.SetActiveSelf(false);
   }
   RefreshTime();
-  const bool isFree = Above::SetDataMgr::IsDailyFreeMoveCity();
+  const bool isFree = SetDataMgr::Instance()->IsDailyFreeMoveCity();
   if (!_freeTimeIsRun) {
     _freeTimeIsRun = isFree || UserDataMgr::Instance()->CastleLv() >= Helper::GetArgs("free_move_castle_lv");
     button.SetActiveSelf(_freeTimeIsRun);

@@ -4,6 +4,7 @@
 
 #include "config/BuildType.h"
 #include "hud/FromAbove.h"
+#include "model/social/ChatVO.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIBase.h"
 

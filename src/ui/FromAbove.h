@@ -29,7 +29,7 @@ namespace CityMgr {
 inline Operation<std::string(int positionID)> GetTypeNameByPID;  // "Castle", for the building that stands there; or empty
 inline Operation<void(int positionID)> ShowDetail;  // sends WB_XIANG_QING for the building there, if there is one
 }
-namespace ChatMgr {
+namespace ChatProxy {
 inline Operation<void()> ResetPCRedDot;  // private chats forget what is unread
 }
 namespace TechMgr {

@@ -122,7 +122,7 @@ void RedDotMgr::ClearAllNotice() {
   HOTFIX(this);
   for (auto& [key, node] : _map) node->Reset();
   RootNode->Reset();
-  Above::ChatMgr::ResetPCRedDot();
+  Above::ChatProxy::ResetPCRedDot();
 }
 
 void RedDotMgr::Clear() {

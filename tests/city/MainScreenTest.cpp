@@ -5,13 +5,15 @@
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"
-#include "protocol/Welfare.pb.h"
 #include "hud/FromAbove.h"
 #include "hud/MainMediator.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
-#include "protocol/Task.pb.h"
+#include "model/settings/SetDataMgr.h"
+#include "model/social/ChatNotifyPublic.h"
 #include "protocol/Chat.pb.h"
+#include "protocol/Task.pb.h"
+#include "protocol/Welfare.pb.h"
 #include "ui/UIMgr.h"
 
 namespace KorvGame {
@@ -49,9 +51,10 @@ class MainScreenTest : public CityTest {
     auto task = std::make_shared<PB::Proto::Task>();
     task->set_cfg_id(1001);
     task->set_task_type(PB::Proto::Task::BUILD);
+    SetDataMgr::Instance()->SetIsDailyFreeMoveCity(true);
     using namespace Above;
     Answer(TaskProxy::GetMainRecommendTask, [task] { return task; });
-    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag, &SetDataMgr::IsDailyFreeMoveCity,
+    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag,
                      &ActivityDataCenter::MysteriousGifIsOpen, &WelfareDataMgr::IsShowFestivalSuperGift})
       Answer(*is, [] { return true; });
     auto gift = std::make_shared<PB::Proto::FestivalSuperGiftPush>();
@@ -302,7 +305,7 @@ TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {
 }
 
 TEST_F(MainScreenTest, TheFreeMovesTimeGoesOnAfterAnotherWindow) {
-  const auto before = Above::SetDataMgr::IsDailyFreeMoveCity.Fill([] { return true; });
+  SetDataMgr::Instance()->SetIsDailyFreeMoveCity(true);
   Visit(NotifyPublic::GoToMap, "Map");
   Do("advance 1.1");
   Screen()->Hide();
@@ -313,7 +316,6 @@ TEST_F(MainScreenTest, TheFreeMovesTimeGoesOnAfterAnotherWindow) {
   Do("advance 2");
   EXPECT_NE(then, "");
   EXPECT_NE(Text(MainWindow::FreeMoveCityTime), then);
-  Above::SetDataMgr::IsDailyFreeMoveCity.Fill(before);
 }
 
 TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
@@ -323,10 +325,9 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
   pack->set_type(101);
   auto vo = std::make_shared<ChatVO>();
   vo->packData = pack;
-  const auto before = Above::ChatMgr::GetRealShowText.Fill([](auto&) { return "[ff0000]hello"; });
+  pack->set_message("[ff0000]hello");
   Send(ChatNotifyPublic::MainUIRecvChatMsg, vo);
-  EXPECT_EQ(Text(MainWindow::ChatContentRoot), "(ABC)[b]Eve:hello");
-  Above::ChatMgr::GetRealShowText.Fill(before);
+  EXPECT_EQ(Text(MainWindow::ChatContentRoot), "(ABC)[b]Eve:[ff0000]hello");
 }
 
 TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {

@@ -2,17 +2,19 @@
 
 #include "../config/Tables.h"
 #include "CityTest.h"
-#include "city/walkers/CityLionController.h"
 #include "city/CityMediator.h"
-#include "model/city/CityNotifyPublic.h"
+#include "city/walkers/CityLionController.h"
 #include "city/walkers/FeiLongPath.h"
-#include "model/city/FromAbove.h"
 #include "city/walkers/NavMediator.h"
 #include "city/walkers/PatrolMgr.h"
 #include "city/walkers/PatrolPath.h"
 #include "config/TableDataMgr.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "model/settings/SetDataMgr.h"
+#include "protocol/Records.pb.h"
 #include "util/Random.h"
 
 namespace KorvGame {
@@ -93,8 +95,6 @@ TEST_F(WalkerTest, AColumnKeepsItsDistance) {
 
 TEST_F(WalkerTest, TheTableSaysWhoWalks) {
   const auto range = std::exchange(Random::Range, [](int low, int) { return low; });  // group 4 has the guide
-  int rewards = 0;
-  const Answering given(Above::SetDataMgr::GuideNum, [&] { return rewards; });
   const std::string rest =
       " Name:\"\" Type:1 Resource1:\"\" Dialog:\"\" ClickFunc:0 ClickDialog:\"\" IsCollide:0 "
       "CollidePriority:0 Layout:0 }\n";
@@ -124,7 +124,7 @@ TEST_F(WalkerTest, TheTableSaysWhoWalks) {
   EXPECT_FALSE(guide());
   walkers(row(5, "PatrolMan", 4, 4));
   EXPECT_FALSE(guide());
-  rewards = 5;  // all of them
+  SetDataMgr::Instance()->systemSetInfo()->set_guide_num(5);  // all of them
   walkers(row(4, "PatrolMan", 4, 4));
   EXPECT_FALSE(guide());
   Random::Range = range;

@@ -10,7 +10,7 @@ namespace {
 TEST(IllegalWords, AreFoundHoweverTheyAreWritten) {
   EXPECT_EQ(IllegalWordDetection::Filter("bad", "*"), "bad") << "no words yet";
   // One after the other, since words are only ever added.
-  IllegalWordDetection::Init({"bad", "", "дом", "tenletters"});
+  IllegalWordDetection::Init({"bad", "", "дом", "tenletters", "unspeakablyrude"});
   auto hides = [](std::initializer_list<std::pair<std::string, std::string>> cases) {
     for (auto& [text, shown] : cases) EXPECT_EQ(IllegalWordDetection::Filter(text, "*"), shown) << text;
   };
@@ -21,6 +21,7 @@ TEST(IllegalWords, AreFoundHoweverTheyAreWritten) {
          {"b a【d", "*****"},
          {"bxad", "bxad"},
          {"TenLetters!", "**********!"},
+         {"so unspeakablyrude", "so ***************"},
          {"ba", "ba"},
          {"babad 李", "ba*** 李"},
          {"😀bad😀", "😀***😀"},

@@ -1,13 +1,14 @@
 #include "city/walkers/PatrolMgr.h"
 
 #include "assets/PoolMgr.h"
-#include "model/city/CityEntityVO.h"
 #include "city/CityMediator.h"
 #include "city/CitySceneRes.h"
-#include "model/city/FromAbove.h"
 #include "city/walkers/PatrolPath.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "model/city/CityEntityVO.h"
+#include "model/city/FromAbove.h"
+#include "model/settings/SetDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "util/BaseUtil.h"
@@ -101,7 +102,7 @@ void PatrolMgr::CreateMultiAnim(int num, const std::string& pathName, const std:
   const std::vector<Vec3> path = *PatrolPath::Find(pathName);
   const size_t last = path.size() - 1;
   const Vec3 start = Normalize(path[1] - path[0], pathName), end = Normalize(path[last] - path[last - 1], pathName);
-  const bool isWanted = isGuide && Above::SetDataMgr::GuideNum() < GuideRewards();
+  const bool isWanted = isGuide && SetDataMgr::Instance()->GuideNum() < GuideRewards();
   for (int i = 0; i < num; ++i) {
     std::vector<Vec3> nodes = path;
     nodes[0] += start * (float(i) * mRatio);

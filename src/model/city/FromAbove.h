@@ -52,7 +52,6 @@ inline Operation<void()> SendHelpAllMemberReq;
 // The activity centre: whether its list is known, and whether a reward there can be drawn.
 namespace ActivityCenterDataMgr { inline Operation<bool()> HasList, HasReward; }
 namespace OnLineGiftEntity { inline Operation<void(Component* gift)> OnClick; }
-namespace SetDataMgr { inline Operation<int()> GuideNum; }  // the rewards of the guide that the player has
 
 // The lion: where it is, 0 at home, and how its character looks; none where there is no lion, or just the model's looks.
 // It raises the events with the new place and character.

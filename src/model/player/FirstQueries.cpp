@@ -12,8 +12,6 @@ namespace {
 
 using namespace PB::Proto;
 
-constexpr int kPageOfMessages = 10;
-
 // Nobody hears the answer, so nothing may wait for it.
 template <class Request>
 void Ask(const Request& request = {}) {
@@ -23,14 +21,6 @@ void Ask(const Request& request = {}) {
 template <class Request, class... A>
 void AskWith(Above::Operation<void(A...)>& query) {
   query.Fill([](A...) { Ask<Request>(); });
-}
-
-void AskForHistory(int channelId) {
-  ChannelHistoryReq request;
-  request.set_id(channelId);
-  request.set_sindex(0);
-  request.set_eindex(kPageOfMessages);
-  Ask(request);
 }
 
 void AskForPersonalGifts() {
@@ -45,14 +35,11 @@ void AskForGrowthFund() {
 
 const bool kAsked = [] {
   using namespace Above;
-  AskWith<BlackListReq>(ChatProxy::SendBlackListReq);
-  AskWith<QueryRemindReq>(MailProxy::SendQueryRemindReq);
   AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
   AskWith<TaskListReq>(TaskProxy::SendQueryTaskListReq);
   UnionGiftProxy::SendQueryPersonalGiftListReq.Fill(AskForPersonalGifts);
   AskWith<UnionGiftListReq>(UnionGiftProxy::SendQueryUnionGiftListReq);
   AskWith<LionListReq>(LionProxy::SendLionListReq);
-  ChatProxy::SendChatHistoryReq.Fill(AskForHistory);
   AskWith<AffordGiftReq>(ActivityChargeProxy::SendAffordGiftReq);
   AskWith<DailyDiscountReq>(ActivityChargeProxy::SendDailyDiscountReq);
   AskWith<RechargeDiscountReq>(ActivityChargeProxy::SendRechargeDiscountReq);
@@ -60,8 +47,6 @@ const bool kAsked = [] {
   AskWith<SevenDayActivityTimeReq>(ActivityCentricProxy::Send7DayEndTimeReq);
   AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
   AskWith<ResTowerActReq>(ResTowerProxy::SendResTowerActReq);
-  AskWith<NoticeHistoryReq>(ChatProxy::SandNoticeHistoryReq);
-  AskWith<PrivateChatChannelIdsReq>(ChatProxy::SendPrivateIdsReq);
   AskWith<OnLineGiftReq>(GiftBagProxy::SendOnLineGiftReq);
   AskWith<ReconEntityListReq>(MapProxy::SendReconEntityListReq);
   WelfareProxy::SendFreshGrowthFundReq.Fill(AskForGrowthFund);

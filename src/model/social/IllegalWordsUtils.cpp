@@ -66,7 +66,7 @@ struct Words : Singleton<Words> {
       word += c;
       if (fastLength[first] >> std::min(position - 1, 7) && endCache[c]) {
         if (wordsSet.contains(word)) return int(i - start) + 1;
-      } else if (position > startCache[first]) {
+      } else if (startCache[first] < 8 && position > startCache[first]) {
         break;
       }
     }
