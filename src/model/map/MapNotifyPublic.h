@@ -11,6 +11,26 @@
 
 namespace KorvGame {
 
+namespace PB::Proto {
+class DestoryEntityResp;
+class MapEvent;
+class MapEventResp;
+class NewEntityResp;
+class PushUpdateViewEntity;
+class PushUpdateViewLine;
+class ReadFieldResp;
+class UpdateViewResp;
+}  // namespace PB::Proto
+namespace PB::Table {
+class ItemPB;
+}
+namespace Map {
+class MapBuildingEntityVO;
+class MapMarchQueueVO;
+class MonsterEntityVO;
+struct ResFieldGatherInfo;
+}  // namespace Map
+struct TerritoryVO;
 struct CurrentCoordinateVO;
 using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
 namespace Map {
@@ -55,36 +75,36 @@ inline constexpr Notice<> ShowCoordinateWindow{"ShowCoordinateWindow"};
 inline constexpr Notice<> CloseCoordinateWindow{"CloseCoordinateWindow"};
 inline constexpr Notice<CurrentCoordinateVOPtr> UpdateCoordinateLabel{
     "UpdateCoordinateLabel"};  // the tile in the middle of the screen
-inline constexpr NoticeName ShowLocationWindow{"ShowLocationWindow"};
-inline constexpr NoticeName CloseLocationWindow{"CloseLocationWindow"};
-inline constexpr NoticeName UpdateLocationCoordinate{"UpdateLocationCoordinate"};
+inline constexpr Notice<> ShowLocationWindow{"ShowLocationWindow"};
+inline constexpr Notice<> CloseLocationWindow{"CloseLocationWindow"};
+inline constexpr Notice<CurrentCoordinateVOPtr> UpdateLocationCoordinate{"UpdateLocationCoordinate"};
 inline constexpr Notice<CurrentCoordinateVOPtr> TransmitCoordinate{"TransmitCoordinate"};
 inline constexpr Notice<CurrentCoordinateVOPtr> MarchQueueTransmitCoordinate{"MarchQueueTransmitCoordinate"};
 inline constexpr Notice<int, int, Action> GlobalTransmitCoordinate{
     "GlobalTransmitCoordinate"};  // an event of GlobalEventMgr: a tile, and what follows
-inline constexpr NoticeName CallBackMarchArmy{"CallBackMarchArmy"};
+inline constexpr Notice<> CallBackMarchArmy{"CallBackMarchArmy"};
 inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> CallBackMarchArmyInQueue{"CallBackMarchArmyInQueue"};
 inline constexpr NoticeName ShowSelectionSprite{"ShowSelectionSprite"};
 inline constexpr NoticeName HideSelectionSprite{"HideSelectionSprite"};
-inline constexpr NoticeName ShowWorldMapPopUpMenuWindow{"ShowWorldMapPopUpMenuWindow"};
-inline constexpr NoticeName HideWorldMapPopUpMenuWindow{"HideWorldMapPopUpMenuWindow"};
-inline constexpr NoticeName UpdateWorldMapPopUpMenuCoordinate{"UpdateWorldMapPopUpMenuCoordinate"};
-inline constexpr NoticeName UpdateWorldMapPopUpMenuResYield{"UpdateWorldMapPopUpMenuResYield"};
-inline constexpr NoticeName UpdateWorldMapPopUpMenuResIcon{"UpdateWorldMapPopUpMenuResIcon"};
-inline constexpr NoticeName ShowMarchRootPopUpMenuWindow{"ShowMarchRootPopUpMenuWindow"};
+inline constexpr Notice<Vec2> ShowWorldMapPopUpMenuWindow{"ShowWorldMapPopUpMenuWindow"};
+inline constexpr Notice<> HideWorldMapPopUpMenuWindow{"HideWorldMapPopUpMenuWindow"};
+inline constexpr Notice<Vec2> UpdateWorldMapPopUpMenuCoordinate{"UpdateWorldMapPopUpMenuCoordinate"};
+inline constexpr Notice<std::shared_ptr<Map::ResFieldGatherInfo>> UpdateWorldMapPopUpMenuResYield{"UpdateWorldMapPopUpMenuResYield"};
+inline constexpr Notice<std::shared_ptr<const PB::Table::ItemPB>> UpdateWorldMapPopUpMenuResIcon{"UpdateWorldMapPopUpMenuResIcon"};
+inline constexpr Notice<> ShowMarchRootPopUpMenuWindow{"ShowMarchRootPopUpMenuWindow"};
 inline constexpr Notice<Vec3> UpdateMarchRootPopUpMenuPos{"UpdateMarchRootPopUpMenuPos"};  // where the march is
 inline constexpr NoticeName HideMarchRootPopUpMenuWindow{"HideMarchRootPopUpMenuWindow"};
 inline constexpr Notice<Map::MarchWindowType> ShowMarchWindow{"ShowMarchWindow"};
 inline constexpr Notice<Map::MarchWindowType> ShowMarchWindowOccupyEmptyArea{"ShowMarchWindowOccupyEmptyArea"};
 inline constexpr Notice<Map::MarchWindowType> ShowMarchWindowCollectResField{"ShowMarchWindowCollectResField"};
 inline constexpr Notice<> CloseMarchWindow{"CloseMarchWindow"};
-inline constexpr NoticeName ShowMonsterWindow{"ShowMonsterWindow"};
-inline constexpr NoticeName HideMonsterWindow{"HideMonsterWindow"};
-inline constexpr NoticeName ShowResourceFieldGatherDescriptionWindow{"ShowResourceFieldGatherDescriptionWindow"};
-inline constexpr NoticeName HideResourceFieldGatherDescriptionWindow{"HideResourceFieldGatherDescriptionWindow"};
+inline constexpr Notice<std::shared_ptr<Map::MonsterEntityVO>> ShowMonsterWindow{"ShowMonsterWindow"};
+inline constexpr Notice<> HideMonsterWindow{"HideMonsterWindow"};
+inline constexpr Notice<> ShowResourceFieldGatherDescriptionWindow{"ShowResourceFieldGatherDescriptionWindow"};
+inline constexpr Notice<> HideResourceFieldGatherDescriptionWindow{"HideResourceFieldGatherDescriptionWindow"};
 inline constexpr Notice<int> ShowResourceFieldOccupyDescriptionWindow{
     "ShowResourceFieldOccupyDescriptionWindow"};  // the field's number
-inline constexpr NoticeName UpdateResourceFieldOccupyDescriptionWindow{"UpdateResourceFieldOccupyDescriptionWindow"};
+inline constexpr Notice<std::shared_ptr<Map::MapBuildingEntityVO>> UpdateResourceFieldOccupyDescriptionWindow{"UpdateResourceFieldOccupyDescriptionWindow"};
 inline constexpr Notice<> ShowMarchTroopDetailWindow{"ShowMarchTroopDetailWindow"};
 inline constexpr Notice<std::shared_ptr<Map::TroopsInfo>> ShowMarchTentTroopDetailWindow{
     "ShowMarchTentTroopDetailWindow"};
@@ -98,17 +118,17 @@ inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> ShowMarchSpeedUpW
     "ShowMarchSpeedUpWindowInQueue"};
 inline constexpr Notice<> HideMarchSpeedUpWindow{"HideMarchSpeedUpWindow"};
 inline constexpr Notice<> RefrashMarhcingSpeedUpProgress{"RefrashMarhcingSpeedUpProgress"};
-inline constexpr NoticeName ShowKingdomBuildingDescriptionWnd{"ShowKingdomBuildingDescriptionWnd"};
+inline constexpr Notice<> ShowKingdomBuildingDescriptionWnd{"ShowKingdomBuildingDescriptionWnd"};
 inline constexpr Notice<> ShowMarchQueueWindow{"ShowMarchQueueWindow"};
 inline constexpr Notice<> HideMarchQueueWindow{"HideMarchQueueWindow"};
 inline constexpr Notice<> UpdateMarchQueue{"UpdateMarchQueue"};
 inline constexpr Notice<int> RemoveOneMarchQueue{"RemoveOneMarchQueue"};
 inline constexpr Notice<Map::MoveCityType> ShowPlaceWindow{"ShowPlaceWindow"};
-inline constexpr NoticeName HidePlaceWindow{"HidePlaceWindow"};
+inline constexpr Notice<> HidePlaceWindow{"HidePlaceWindow"};
 inline constexpr Notice<> ShowRecallWindow{"ShowRecallWindow"};
 inline constexpr Notice<> HideRecallWindow{"HideRecallWindow"};
 inline constexpr NoticeName UpdateWorldCoordinateInMesh{"UpdateWorldCoordinateInMesh"};
-inline constexpr NoticeName ShowLordDetailWindow{"ShowLordDetailWindow"};
+inline constexpr Notice<> ShowLordDetailWindow{"ShowLordDetailWindow"};
 inline constexpr Notice<> JoinMassingAttack{"JoinMassingAttack"};
 inline constexpr Notice<> JoinMassingAid{"JoinMassingAid"};
 inline constexpr Notice<> MassingAttack{"MassingAttack"};
@@ -118,21 +138,21 @@ inline constexpr Notice<std::shared_ptr<JoinMassVO>> JionMassSelectSoldiers{"Jio
 inline constexpr Notice<> BeginGroupMonster{"BeginGroupMonster"};
 inline constexpr Notice<> JoinGroupMonster{"JoinGroupMonster"};
 inline constexpr NoticeName MessageDetectEntity{"MessageDetectEntity"};
-inline constexpr NoticeName MessageAttackEntity{"MessageAttackEntity"};
-inline constexpr NoticeName MessageMassingAttackEntity{"MessageMassingAttackEntity"};
+inline constexpr Notice<> MessageAttackEntity{"MessageAttackEntity"};
+inline constexpr Notice<> MessageMassingAttackEntity{"MessageMassingAttackEntity"};
 inline constexpr NoticeName AllianceResourcesAssist{"AllianceResourcesAssist"};
 inline constexpr NoticeName MarketResAid{"MarketResAid"};
 inline constexpr NoticeName MessageOnClickTile{"MessageOnClickTile"};
 inline constexpr NoticeName MessageQueryResField{"MessageQueryResField"};
-inline constexpr NoticeName MessageMapEvent{"MessageMapEvent"};
+inline constexpr Notice<PB::Proto::MapEvent> MessageMapEvent{"MessageMapEvent"};
 inline constexpr NoticeName MessageQuitEntity{"MessageQuitEntity"};
-inline constexpr NoticeName MessageMapMoveCity{"MessageMoveCity"};
-inline constexpr NoticeName MessageMapInvitedMoveCity{"MessageMapInvitedMoveCity"};
-inline constexpr NoticeName MessageMapMoveCityEnd{"MessageMapMoveCityEnd"};
-inline constexpr NoticeName MessageMoveCityToTerritoryEnd{"MessageMoveCityToTerritoryEnd"};
-inline constexpr NoticeName MessageMapRandMoveCity{"MessageMapRandMoveCity"};
-inline constexpr NoticeName MessagePlaceEntity{"MessagePlaceEntity"};
-inline constexpr NoticeName MessagePlaceEntityEnd{"MessagePlaceEntityEnd"};
+inline constexpr Notice<> MessageMapMoveCity{"MessageMoveCity"};
+inline constexpr Notice<> MessageMapInvitedMoveCity{"MessageMapInvitedMoveCity"};
+inline constexpr Notice<Vec2> MessageMapMoveCityEnd{"MessageMapMoveCityEnd"};
+inline constexpr Notice<Vec2> MessageMoveCityToTerritoryEnd{"MessageMoveCityToTerritoryEnd"};
+inline constexpr Notice<> MessageMapRandMoveCity{"MessageMapRandMoveCity"};
+inline constexpr Notice<std::shared_ptr<TerritoryVO>> MessagePlaceEntity{"MessagePlaceEntity"};
+inline constexpr Notice<Vec2> MessagePlaceEntityEnd{"MessagePlaceEntityEnd"};
 inline constexpr Notice<int> MessagePlaceLoadObject{"MessagePlaceLoadObject"};  // the row of what is placed
 inline constexpr NoticeName MessageQueryUnionBuildingDetail{"MessageQueryUnionBuildingDetail"};
 inline constexpr NoticeName MessageQueryUnionBuildingSoldiers{"MessageQueryUnionBuildingSoldiers"};
@@ -149,19 +169,19 @@ inline constexpr NoticeName MessageMaintainUnionBuilding{"MessageMaintainUnionBu
 inline constexpr NoticeName MessageMagicMineInvest{"MessageMagicMineInvest"};
 inline constexpr NoticeName MessageMagicMineCharge{"MessageMagicMineCharge"};
 inline constexpr NoticeName MessageMagicMineActive{"MessageMagicMineActive"};
-inline constexpr NoticeName MessageWorldEntityDetail{"MessageWorldEntityDetail"};
+inline constexpr Notice<> MessageWorldEntityDetail{"MessageWorldEntityDetail"};
 inline constexpr NoticeName MessageCheckExplain{"MessageCheckExplain"};
 inline constexpr NoticeName MessageCheckSuperMine{"MessageCheckSuperMine"};
 inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> MessageCheckInQueue{"MessageCheckInQueue"};
-inline constexpr NoticeName MsgGroupAid{"MsgGroupAid"};
+inline constexpr Notice<> MsgGroupAid{"MsgGroupAid"};
 inline constexpr NoticeName MsgResTowerState{"MsgResTowerState"};
 inline constexpr NoticeName MsgResTowerTrade{"MsgResTowerTrade"};
 inline constexpr NoticeName MsgResTowerHall{"MsgResTowerHall"};
-inline constexpr NoticeName MsgAllianceAreaDesc{"MsgAllianceAreaDesc"};
-inline constexpr NoticeName MsgSpyMagicOre{"MsgSpyMagicOre"};
-inline constexpr NoticeName MessageQueryMarchSoliderDetail{"MessageQueryMarchSoliderDetail"};
-inline constexpr NoticeName MessageExplain{"MessageExplain"};
-inline constexpr NoticeName MessageOnReconInfoChange{"MessageOnReconInfoOverdue"};
+inline constexpr Notice<> MsgAllianceAreaDesc{"MsgAllianceAreaDesc"};
+inline constexpr Notice<> MsgSpyMagicOre{"MsgSpyMagicOre"};
+inline constexpr Notice<> MessageQueryMarchSoliderDetail{"MessageQueryMarchSoliderDetail"};
+inline constexpr Notice<> MessageExplain{"MessageExplain"};
+inline constexpr Notice<int, bool> MessageOnReconInfoChange{"MessageOnReconInfoOverdue"};
 inline constexpr NoticeName WorldMapUpdatePos{"WorldMapUpdatePos"};
 
 // What a button of the popup menu, or of the march queue, sends: by its number in the tables.
@@ -173,11 +193,11 @@ extern const std::map<int, NoticeName> FuncDic;
 namespace MapNetNotifyPublic {
 
 inline constexpr Notice<Vec2> MsgEventUpdateViewReq{"SendUpdateViewReq"};  // the tile
-inline constexpr NoticeName MsgEventUpdateViewResp{"MsgEventUpdateViewResp"};
-inline constexpr NoticeName MsgEventReadFieldResp{"MsgEventReadFieldResp"};
-inline constexpr NoticeName MsgEventMapEventResp{"MsgEventMapEventResp"};
-inline constexpr NoticeName MsgEventNewEntityResp{"MsgEventNewEntityResp"};
-inline constexpr NoticeName MsgEventDestoryEntityResp{"MsgEventDestoryEntityResp"};
+inline constexpr Notice<std::shared_ptr<const PB::Proto::UpdateViewResp>> MsgEventUpdateViewResp{"MsgEventUpdateViewResp"};
+inline constexpr Notice<PB::Proto::ReadFieldResp> MsgEventReadFieldResp{"MsgEventReadFieldResp"};
+inline constexpr Notice<PB::Proto::MapEventResp> MsgEventMapEventResp{"MsgEventMapEventResp"};
+inline constexpr Notice<PB::Proto::NewEntityResp> MsgEventNewEntityResp{"MsgEventNewEntityResp"};
+inline constexpr Notice<PB::Proto::DestoryEntityResp> MsgEventDestoryEntityResp{"MsgEventDestoryEntityResp"};
 inline constexpr NoticeName MsgEventNewLineResp{"MsgEventNewLineResp"};
 inline constexpr Notice<PB::Proto::DestoryLineResp> MsgEventDestoryLineResp{"MsgEventDestoryLineResp"};
 inline constexpr NoticeName MsgUnionTerritoryResp{"MsgUnionTerritoryResp"};
@@ -195,8 +215,8 @@ inline constexpr NoticeName MsgReadSuperMineResp{"MsgReadSuperMineResp"};
 inline constexpr Notice<> MsgFightLstResp{"MsgFightLstResp"};
 inline constexpr Notice<> MsgFightRecordResp{"MsgFightRecordResp"};
 inline constexpr Notice<> MsgRepatriateResp{"MsgRepatriateResp"};
-inline constexpr NoticeName MsgPushUpdateViewEntity{"MsgPushUpdateViewEntity"};
-inline constexpr NoticeName MsgPushUpdateViewLine{"MsgPushUpdateViewLine"};
+inline constexpr Notice<PB::Proto::PushUpdateViewEntity> MsgPushUpdateViewEntity{"MsgPushUpdateViewEntity"};
+inline constexpr Notice<PB::Proto::PushUpdateViewLine> MsgPushUpdateViewLine{"MsgPushUpdateViewLine"};
 inline constexpr NoticeName MsgSpyMagicOreResp{"MsgSpyMagicOreResp"};
 
 }  // namespace MapNetNotifyPublic

@@ -4,6 +4,7 @@
 #include "login/FromAbove.h"
 #include "net/GameServerProxy.h"
 #include "protocol/FirstQueries.pb.h"
+#include "protocol/MapActions.pb.h"
 #include "protocol/Task.pb.h"
 #include "state/UserDataMgr.h"
 
