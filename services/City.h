@@ -20,8 +20,8 @@ constexpr int kCastlePlot = 101;
 struct City {
   City();  // as a new player finds it
 
-  int castleId = 9001;  // on the map
-  int x = 600, y = 600;
+  int castleId = 0;  // on the map; services/Kingdom.h keeps these three
+  int x = 0, y = 0;
   std::map<int, BuildInfo> buildings;  // by their place in the city
   std::vector<PB::Proto::SoldierInfo> soldiers;
   std::set<int> land;        // that he has cleared, by group

@@ -15,6 +15,11 @@ void SetTableFolder(const std::string& folder) {
   tableFolder = folder;
 }
 
+std::string ReadBesideTables(const std::string& name) {
+  std::ifstream file(tableFolder + "../" + name, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
 void ReadTable(google::protobuf::Message* table) {
   // A file is named after its rows, in small letters.
   std::string name = table->GetDescriptor()->field(0)->message_type()->name() + ".data";

@@ -11,6 +11,8 @@ namespace KorvGame::Services {
 
 // The folder of the .data files; set before the first table is read.
 void SetTableFolder(const std::string& folder);
+// A file in the folder above that one; empty when it isn't there.
+std::string ReadBesideTables(const std::string& name);
 void ReadTable(google::protobuf::Message* table);
 
 template <class Data>

@@ -16,8 +16,8 @@ LAKES = ("Water_Lake", True, (0, 4, 4))
 RUINS = ("Tower_Ruin", False, (4, 0, 0))
 KINDS = (FOREST, ROCKS, LAKES, RUINS)
 
-# Where kingdoms build, nothing is in the way.
-CLEAR = [(x, y, 12) for x in (400, 796) for y in (400, 796)] + [(598, 598, 40)]
+# Where kingdoms build, and where the first lord settles, nothing is in the way.
+CLEAR = [(x, y, 12) for x in (400, 796) for y in (400, 796)] + [(598, 598, 40), (436, 760, 5)]
 
 
 def models():
@@ -82,10 +82,14 @@ def main(out):
     folder.mkdir(parents=True, exist_ok=True)
     for number, (kind, size) in enumerate(all_models, 1):
         (folder / str(number)).write_text(template(number, kind, size))
-    data = json.dumps({"Datas": ground(all_models)}, separators=(",", ":")).encode()
+    tiles = ground(all_models)
+    data = json.dumps({"Datas": tiles}, separators=(",", ":")).encode()
     folder = out / "texts/Prefabs/Scene/Map/MapData"
     folder.mkdir(parents=True, exist_ok=True)
     (folder / "Data.txt").write_bytes(zlib.compress(data, 9))
+    # For the local server: one bit a tile, set where nothing can stand.
+    bits = "".join("1" if tile else "0" for tile in reversed(tiles))
+    (out / "Decorated.bits").write_bytes(int(bits, 2).to_bytes(len(tiles) // 8, "little"))
 
 
 main(Path(sys.argv[1]))

@@ -9,12 +9,12 @@ namespace KorvGame::Above {
 namespace CitySceneController { inline Operation<void()> Destroy; }
 namespace MapTileDataJsonLoader { inline Operation<void()> Clear; }
 namespace TileGridDataMgr { inline Operation<void()> Clear; }
-namespace MapScenceController { inline Operation<void()> OnDestroy; }
+namespace MapScenceController { inline Operation<void()> OnDestroy, QuitLookAtMarchRoot; }
 namespace MapEntityMgr { inline Operation<void()> OnDestroy; }
 namespace MapMarchMgr { inline Operation<void()> OnDestroy, DestroyAllPVEMarch; }
 namespace MapViewMgr { inline Operation<void()> Clear; }
 namespace MapZoneMgr { inline Operation<void()> Clear; }
-namespace PopUpMenuMgr { inline Operation<void()> HidePopUpMenu; }
+namespace PopUpMenuMgr { inline Operation<void()> HidePopUpMenu, HideSelection; }
 namespace MapProxy { inline Operation<void()> SendRemoveViewReq; }
 namespace PVEDataMgr { inline Operation<void()> Clear; }
 namespace PVESceneController { inline Operation<void()> Destroy; }

@@ -1,8 +1,8 @@
 #include "scenes/SceneController.h"
 
-#include "core/SessionEvents.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
+#include "core/SessionEvents.h"
 #include "scenes/FromAbove.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
@@ -22,15 +22,18 @@ void SceneController::DestroyMapScene(bool isDestroyAll) {
     Above::MapTileDataJsonLoader::Clear();
     Above::TileGridDataMgr::Clear();
     for (NoticeName hide : {NoticeName("HideMarchQueueWindow"), NoticeName("HideWorldCompassWindow"),
-                            NoticeName("CloseCoordinateWindow")})
+                            NoticeName("CloseCoordinateWindow"), NoticeName("HidePlaceWindow")})
       AppFacade::Instance()->SendNotification(hide);
+    Above::MapScenceController::OnDestroy();
+  } else {
+    Above::MapScenceController::QuitLookAtMarchRoot();  // the scene stays, and its controller with it
   }
-  Above::MapScenceController::OnDestroy();
   Above::MapEntityMgr::OnDestroy();
   Above::MapMarchMgr::OnDestroy();
   Above::MapViewMgr::Clear();
   Above::MapZoneMgr::Clear();
   Above::PopUpMenuMgr::HidePopUpMenu();
+  Above::PopUpMenuMgr::HideSelection();
   if (SceneMgr::Instance()->CurrSceneType() != SceneType::Start) Above::MapProxy::SendRemoveViewReq();
 }
 

@@ -16,6 +16,15 @@ class MapDictionary {
     _dict.Set(key, std::move(value));
   }
 
+  bool Contains(const TKey& key) const {
+    HOTFIX(this, key);
+    return _dict.Contains(key);
+  }
+  void Remove(const TKey& key) {
+    HOTFIX(this, key);
+    _dict.Remove(key);
+  }
+
   std::vector<TValue> GetData() const {
     HOTFIX(this);
     std::vector<TValue> values;

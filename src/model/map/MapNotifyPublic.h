@@ -89,8 +89,10 @@ inline constexpr NoticeName HideSelectionSprite{"HideSelectionSprite"};
 inline constexpr Notice<Vec2> ShowWorldMapPopUpMenuWindow{"ShowWorldMapPopUpMenuWindow"};
 inline constexpr Notice<> HideWorldMapPopUpMenuWindow{"HideWorldMapPopUpMenuWindow"};
 inline constexpr Notice<Vec2> UpdateWorldMapPopUpMenuCoordinate{"UpdateWorldMapPopUpMenuCoordinate"};
-inline constexpr Notice<std::shared_ptr<Map::ResFieldGatherInfo>> UpdateWorldMapPopUpMenuResYield{"UpdateWorldMapPopUpMenuResYield"};
-inline constexpr Notice<std::shared_ptr<const PB::Table::ItemPB>> UpdateWorldMapPopUpMenuResIcon{"UpdateWorldMapPopUpMenuResIcon"};
+inline constexpr Notice<std::shared_ptr<Map::ResFieldGatherInfo>> UpdateWorldMapPopUpMenuResYield{
+    "UpdateWorldMapPopUpMenuResYield"};
+inline constexpr Notice<std::shared_ptr<const PB::Table::ItemPB>> UpdateWorldMapPopUpMenuResIcon{
+    "UpdateWorldMapPopUpMenuResIcon"};
 inline constexpr Notice<> ShowMarchRootPopUpMenuWindow{"ShowMarchRootPopUpMenuWindow"};
 inline constexpr Notice<Vec3> UpdateMarchRootPopUpMenuPos{"UpdateMarchRootPopUpMenuPos"};  // where the march is
 inline constexpr NoticeName HideMarchRootPopUpMenuWindow{"HideMarchRootPopUpMenuWindow"};
@@ -104,7 +106,8 @@ inline constexpr Notice<> ShowResourceFieldGatherDescriptionWindow{"ShowResource
 inline constexpr Notice<> HideResourceFieldGatherDescriptionWindow{"HideResourceFieldGatherDescriptionWindow"};
 inline constexpr Notice<int> ShowResourceFieldOccupyDescriptionWindow{
     "ShowResourceFieldOccupyDescriptionWindow"};  // the field's number
-inline constexpr Notice<std::shared_ptr<Map::MapBuildingEntityVO>> UpdateResourceFieldOccupyDescriptionWindow{"UpdateResourceFieldOccupyDescriptionWindow"};
+inline constexpr Notice<std::shared_ptr<Map::MapBuildingEntityVO>> UpdateResourceFieldOccupyDescriptionWindow{
+    "UpdateResourceFieldOccupyDescriptionWindow"};
 inline constexpr Notice<> ShowMarchTroopDetailWindow{"ShowMarchTroopDetailWindow"};
 inline constexpr Notice<std::shared_ptr<Map::TroopsInfo>> ShowMarchTentTroopDetailWindow{
     "ShowMarchTentTroopDetailWindow"};
@@ -193,7 +196,8 @@ extern const std::map<int, NoticeName> FuncDic;
 namespace MapNetNotifyPublic {
 
 inline constexpr Notice<Vec2> MsgEventUpdateViewReq{"SendUpdateViewReq"};  // the tile
-inline constexpr Notice<std::shared_ptr<const PB::Proto::UpdateViewResp>> MsgEventUpdateViewResp{"MsgEventUpdateViewResp"};
+inline constexpr Notice<std::shared_ptr<const PB::Proto::UpdateViewResp>> MsgEventUpdateViewResp{
+    "MsgEventUpdateViewResp"};
 inline constexpr Notice<PB::Proto::ReadFieldResp> MsgEventReadFieldResp{"MsgEventReadFieldResp"};
 inline constexpr Notice<PB::Proto::MapEventResp> MsgEventMapEventResp{"MsgEventMapEventResp"};
 inline constexpr Notice<PB::Proto::NewEntityResp> MsgEventNewEntityResp{"MsgEventNewEntityResp"};

@@ -6,7 +6,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "model/map/Coordinate.h"
-#include "model/map/Interim.h"
+#include "model/map/MapPaths.h"
 #include "scenes/FromAbove.h"
 #include "start/FromAbove.h"
 #include "util/Debuger.h"
@@ -19,8 +19,8 @@ KORV_FILLS(MapTileDataJsonLoader, Clear)
 
 namespace {
 
-constexpr const char* kDataPath = "Prefabs/Scene/Map/MapData/Data.txt";
-constexpr const char* kModelPath = "Prefabs/Scene/Map/TileObj/";
+constexpr const char* kDataPath = MapSceneDataPath::MapDataPath;
+constexpr const char* kModelPath = MapTerrianPath::TileTerrianPath;
 constexpr int m_tileObjNum = 50;
 constexpr int kHiddenCopies = 10;      // of each model
 constexpr size_t kLargest = 64 << 20;  // of the unpacked file; the map's own has 3 MB

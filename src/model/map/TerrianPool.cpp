@@ -2,7 +2,7 @@
 
 #include "assets/PoolMgr.h"
 #include "model/map/Coordinate.h"
-#include "model/map/Interim.h"
+#include "model/map/FromAbove.h"
 #include "util/ComUtil.h"
 
 namespace KorvGame {
@@ -75,7 +75,7 @@ SceneObject* TerrianPool::Allocate() {
   if (!copy) return nullptr;
   m_ActivePool.push_back(copy);
   copy->SetActive(true);
-  if (SceneObject* root = Map::MapEntityMgr::Instance()->MapTerrianRoot()) copy->SetParent(root, false);
+  if (SceneObject* root = Above::MapEntityMgr::MapTerrianRoot()) copy->SetParent(root, false);
   return copy.Get();
 }
 

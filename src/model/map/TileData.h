@@ -63,6 +63,7 @@ struct TileData {
   std::shared_ptr<BelongOccuyState> BelongOccuyStateType;
 
   TileData() = default;
+  explicit TileData(BaseMapEntity* entity);  // of a thing in the scene
   TileData(int zoneID, std::shared_ptr<Coordinate> coordinate) : CoordinateKXY(std::move(coordinate)), ZoneID(zoneID) {}
   void Reset();         // whoever still holds it sees an empty tile
   bool IsGone() const;  // its thing was destroyed without a word

@@ -2,7 +2,7 @@
 
 #include "camera/FromAbove.h"
 #include "login/FromAbove.h"
-#include "model/map/Interim.h"
+#include "model/map/MapDataUtil.h"
 #include "scenes/FromAbove.h"
 #include "start/FromAbove.h"
 #include "state/UserDataMgr.h"
@@ -26,8 +26,7 @@ int Index(int x, int y) {
 }
 
 std::shared_ptr<MapBuildingEntityVO> ProtectedCastle(int serverID) {
-  const auto* castle = MapEntityMgr::Instance()->GetMapBuildingEntity(serverID);
-  const auto vo = castle ? castle->EntityVO() : nullptr;
+  const auto vo = MapDataUtil::GetEntityVO<MapBuildingEntityVO>(serverID);
   return vo && vo->IsProtected() ? vo : nullptr;
 }
 

@@ -1,7 +1,7 @@
 #include "model/military/MapMarchQueue.h"
 
 #include "config/TableDataMgr.h"
-#include "model/map/Interim.h"
+#include "model/map/MapDataUtil.h"
 #include "model/map/TileGridDataMgr.h"
 #include "util/Debuger.h"
 #include "util/EnumName.h"
@@ -23,13 +23,6 @@ bool IsOpenEnded(const MarchQueue& record) {
 }
 int64_t SecondsLeft(const PB::Proto::LineProgress& progress) {
   return int64_t(progress.total_time()) - progress.pass_time();
-}
-
-MarchStepType StepOf(const MapMarchQueueVO& vo) {
-  if (vo.TargetType != MapEntityType::Line) return MarchStepType::Execute;
-  const Vec2 castle = TileGridDataMgr::Instance()->SelfCastlePos();
-  return vo.TargetTilePos == castle || vo.TargetTilePos == castle + Vec2{1, 1} ? MarchStepType::Return
-                                                                               : MarchStepType::Forward;
 }
 
 }  // namespace
@@ -54,7 +47,7 @@ MapMarchQueueVO::MapMarchQueueVO(const MarchQueue& record)
   for (auto& state : record.state_pairs()) AttrDic[state.id()] = state.value();
   if (TargetType == MapEntityType::UnionBuilding) SetAction(record, /*isFinishedToo=*/true);
   if (TargetType == MapEntityType::ResourceTower && AttrDic.contains(kGarrison)) ActionType = UnionGarrison;
-  StepType = StepOf(*this);
+  StepType = MapDataUtil::GetMarchStepType(this);
   FindRow();
   if (WorldQueueData && SecondsLeft(*Progress) >= 1) {
     InitTimeInfo();

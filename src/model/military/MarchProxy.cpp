@@ -4,6 +4,7 @@
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "model/city/OverviewDataMgr.h"
+#include "model/map/FromAbove.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/military/FromAbove.h"
 #include "model/military/MapMarchDataCenter.h"
@@ -188,7 +189,7 @@ void MarchProxy::SendMarchQueueInfoReq() {
 void MarchProxy::HandleNewLineResp(const NewLineResp& push) {
   HOTFIX(this, push);
   if (!AreLinesShown()) return;
-  // WAIT(map): MapViewMgr::Instance()->PushNewLine(push.lines());
+  Above::MapViewMgr::PushNewLine(push.lines());
 }
 
 void MarchProxy::HandleDestoryLineResp(const DestoryLineResp& push) {

@@ -4,7 +4,6 @@
 #include "login/FromAbove.h"
 #include "net/GameServerProxy.h"
 #include "protocol/FirstQueries.pb.h"
-#include "protocol/MapActions.pb.h"
 #include "protocol/Task.pb.h"
 #include "state/UserDataMgr.h"
 
@@ -49,7 +48,6 @@ const bool kAsked = [] {
   AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
   AskWith<ResTowerActReq>(ResTowerProxy::SendResTowerActReq);
   AskWith<OnLineGiftReq>(GiftBagProxy::SendOnLineGiftReq);
-  AskWith<ReconEntityListReq>(MapProxy::SendReconEntityListReq);
   WelfareProxy::SendFreshGrowthFundReq.Fill(AskForGrowthFund);
   AskWith<SingleBillActReq>(WelfareProxy::SendSingleBillActReq);
   return true;
