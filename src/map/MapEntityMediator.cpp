@@ -4,10 +4,10 @@
 #include "core/Mediator.h"
 #include "map/MapBuildingEntity.h"
 #include "map/MapEntityMgr.h"
+#include "map/MapMarchMgr.h"
 #include "map/MapScenceController.h"
 #include "map/MapViewMgr.h"
 #include "map/MonsterEntity.h"
-// WAIT(march): #include "map/MapMarchMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
@@ -29,7 +29,7 @@ class MapEntityMediator : public BaseMediator<MapEntityMediator, Component> {
     On(MsgEventMapEventResp, &MapEntityMediator::HandleMapEventResp);
     On(MsgEventNewEntityResp, &MapEntityMediator::HandleNewEntityResp);
     On(MsgEventDestoryEntityResp, &MapEntityMediator::HandleDestoryEntityResp);
-    // WAIT(march): On(MsgEventDestoryLineResp, &MapEntityMediator::HandleDestoryLineResp);
+    On(MsgEventDestoryLineResp, &MapEntityMediator::HandleDestoryLineResp);
     On(MapNotifyPublic::MessageWorldEntityDetail, &MapEntityMediator::HandleWorldEntityDetail);
     On(MsgEventNewLineResp, &MapEntityMediator::LeaveToTheView);
     On(MsgPushUpdateViewEntity, &MapEntityMediator::LeaveToTheView);
@@ -89,7 +89,6 @@ class MapEntityMediator : public BaseMediator<MapEntityMediator, Component> {
                                                 }});
   }
 
-  /* WAIT(march)
   void HandleDestoryLineResp(const PB::Proto::DestoryLineResp& resp) {
     HOTFIX(this, resp);
     for (int id : resp.ids()) DestroyLine(id);
@@ -107,7 +106,6 @@ class MapEntityMediator : public BaseMediator<MapEntityMediator, Component> {
       UIMgr::Instance()->Toast(UIUtil::XLAT("AidArrived"));
     march->IsAction() ? march->DelayRemove() : MapMarchMgr::Instance()->DestroyMapMarch(id);
   }
-  WAIT */
 
   void HandleWorldEntityDetail() {
     HOTFIX(this);

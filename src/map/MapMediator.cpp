@@ -8,7 +8,7 @@
 #include "core/NotifyPublic.h"
 #include "map/MapBuildingEntity.h"
 #include "map/MapEntityMgr.h"
-// WAIT(march): #include "map/MapMarchMgr.h"
+#include "map/MapMarchMgr.h"
 #include "map/MapProxy.h"
 #include "map/MapScenceController.h"
 #include "map/MapZoneMgr.h"
@@ -240,8 +240,7 @@ void MapMediator::ConfirmMove(Vec2 pos, void (MapProxy::*send)(Vec2)) {
   HOTFIX(this, pos, send);
   const Action move = [=] {
     (MapProxy::Instance()->*send)(pos);
-    // WAIT(march): if (MapMarchMgr::Instance()->IsCanMoveCity())
-    PlayCastleMoved();
+    if (MapMarchMgr::Instance()->IsCanMoveCity()) PlayCastleMoved();
   };
   if (!MapZoneMgr::Instance()->IsResTowerArea(pos, 4)) {
     Debuger::Log("The city is placed at ({0},{1})", pos.x, pos.y);
@@ -258,8 +257,7 @@ void MapMediator::HandleMapRandMoveCity() {
   Debuger::Log("The city is to be moved by chance");
   AskThen("RandomTeleportConfirm", [] {
     MapProxy::Instance()->SendRandMoveCityReq();
-    // WAIT(march): if (MapMarchMgr::Instance()->IsCanRandMoveCity())
-    PlayCastleMoved();
+    if (MapMarchMgr::Instance()->IsCanRandMoveCity()) PlayCastleMoved();
   });
 }
 

@@ -6,9 +6,9 @@
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "map/MapEntityMgr.h"
+#include "map/MapMarchMgr.h"
 #include "map/MapViewMgr.h"
 #include "map/PopUpMenuMgr.h"
-// WAIT(march): #include "map/MapMarchMgr.h"
 #include "model/map/FromAbove.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
@@ -184,35 +184,30 @@ void MapScenceController::ClickEmptyTile(Vec2 tile) {
 
 March* MapScenceController::CurrentCameraLookAtMarch() const {
   HOTFIX(this);
-  // WAIT(march): return followed_.Get();
-  return nullptr;
+  return followed_.Get();
 }
 
 void MapScenceController::SetCurrentCameraLookAtMarch(March* march) {
   HOTFIX(this, march);
-  // WAIT(march): followed_ = march;
+  followed_ = march;
   GameCameraMgr::Instance()->SetFollowTrans(FollowTarget());
 }
 
 std::shared_ptr<MarchRootVO> MapScenceController::FollowedMarchVO() const {
   HOTFIX(this);
-  // WAIT(march): if (followed_ && followed_->MarchRoot) return followed_->EntityVO;
-  return nullptr;
+  return followed_ && followed_->MarchRoot ? followed_->EntityVO : nullptr;
 }
 
 SceneObject* MapScenceController::FollowTarget() const {
   HOTFIX(this);
-  /* WAIT(march)
   if (const auto root = followed_ ? followed_->MarchRoot : nullptr)
     return (root->EntityObj ? root->EntityObj : root->LastTransform).Get();
-  WAIT */
   return nullptr;
 }
 
 void MapScenceController::LookAtMarchRoot(int marchId, Vec2 tile) {
   HOTFIX(this, marchId, tile);
   PopUpMenuMgr::Instance()->HidePopUpMenu();
-  /* WAIT(march)
   const Ref<March> march = MapMarchMgr::Instance()->GetMapMarch(marchId);
   if (!march || !march->EntityVO || march->EntityVO->ActionType == MarchActionType::ResTowerTradeLine) return;
   if (followed_) return SetCurrentCameraLookAtMarch(nullptr);
@@ -221,7 +216,6 @@ void MapScenceController::LookAtMarchRoot(int marchId, Vec2 tile) {
   if (const SceneObject* troop = FollowTarget(); troop && !march->IsAction())
     PopUpMenuMgr::Instance()->OpenMarchPopUpMenu(
         march.Get(), CoordinateTransformationUtil::WorldPointToTiledPosition(troop->Position()));
-  WAIT */
 }
 
 void MapScenceController::QuitLookAtMarchRoot() {

@@ -52,7 +52,7 @@ class MapScenceController : public Singleton<MapScenceController> {
   void ClickEmptyTile(Vec2 tile);
   SceneObject* FollowTarget() const;
 
-  Ref<Bindable> followed_;
+  Ref<March> followed_;
 };
 
 }  // namespace KorvGame::Map

@@ -2,8 +2,8 @@
 
 #include "camera/GameCamera.h"
 #include "map/MapEntityMgr.h"
+#include "map/MapMarchMgr.h"
 #include "map/MapZoneMgr.h"
-// WAIT(march): #include "map/MapMarchMgr.h"
 #include "model/map/FromAbove.h"
 #include "model/map/MathUtiExtensions.h"
 #include "scenes/FromAbove.h"
@@ -116,7 +116,7 @@ void MapViewMgr::EliminateView() {
   for (const EntityPtr& record : _pushMapEntity.GetData()) pushed.insert(record->id());
   MapEntityMgr::Instance()->ClearInVisableEntity();
   MapEntityMgr::Instance()->ClearVanishedEntity(pushed);
-  // WAIT(march): MapMarchMgr::Instance()->ClearInVisableMarch();
+  MapMarchMgr::Instance()->ClearInVisableMarch();
   MapZoneMgr::Instance()->ClearInVisableZone();
 }
 
@@ -204,7 +204,7 @@ void MapViewMgr::CreateEntity(const PB::Proto::MapEntity& record) {
 Routine MapViewMgr::CreateMapLine(std::vector<LinePtr> list) {
   HOTFIX_ROUTINE(this, list);
   Debuger::Log("CreateMapLine Count={0}", list.size());
-  // WAIT(march): MapMarchMgr::Instance()->ClearInVisableMarch();
+  MapMarchMgr::Instance()->ClearInVisableMarch();
   for (const LinePtr& line : list)
     if (line) waitingLines_[line->id()] = line;
   for (const LinePtr& line : list) {
@@ -229,7 +229,6 @@ bool MapViewMgr::IsLineShown(const PB::Proto::ArmyLine& line) const {
 // A march that still fights at its target does so to the end; its next line waits for that, hidden.
 void MapViewMgr::CreateMapLine(const PB::Proto::ArmyLine& line) {
   HOTFIX(this, line);
-  /* WAIT(march)
   Ref<March> firstStep = MapMarchMgr::Instance()->GetMapMarch(line.id());
   if (firstStep && firstStep->IsAction())
     firstStep->DelayRemove();
@@ -240,7 +239,6 @@ void MapViewMgr::CreateMapLine(const PB::Proto::ArmyLine& line) {
     firstStep->NextNodeMarch = march;
     march->Hide();
   });
-  WAIT */
 }
 
 void MapViewMgr::CreateMapZone(const std::vector<TerritoryPtr>& list) {

@@ -2,9 +2,9 @@
 
 #include "core/AppFacade.h"
 #include "fsm/StateMachine.h"
+#include "map/MapMarchMgr.h"
 #include "map/MapPiece.h"
 #include "map/PopUpMenuMgr.h"
-// WAIT(march): #include "map/MapMarchMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
@@ -133,7 +133,6 @@ void MonsterEntity::OnAttack(const March* march) {
   constexpr float kFight = 3;  // seconds
   if (!fsm || !Is3D()) return;
   fsm->ChangeState(MonsterState::AttackState);
-  /* WAIT(march)
   if (child && march && march->EntityVO) {
     const Vec2 toAttacker = march->EntityVO->WorldDir * -1;
     if (const float length = toAttacker.Length(); length > 0) {
@@ -144,7 +143,6 @@ void MonsterEntity::OnAttack(const March* march) {
     }
     MapDataUtil::Get3DEntityRotation(child.Get(), toAttacker);
   }
-  WAIT */
   // Bound to this model's machine, so that it ends with the model.
   TimeDataMgr::Instance()->DelayedExecute(kFight, {fsm.Get(), [monster = Ref(this)] {
                                                      if (monster) monster->EndAttack();

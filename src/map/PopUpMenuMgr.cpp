@@ -8,8 +8,8 @@
 #include "core/NotifyPublic.h"
 #include "engine/SceneParts.h"
 #include "map/MapEntityMgr.h"
+#include "map/MapMarchMgr.h"
 #include "map/ResTowerEntity.h"
-// WAIT(march): #include "map/MapMarchMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
@@ -44,14 +44,12 @@ ButtonIDs WorldButtons(auto fits) {
   return FirstFitting<WorldFuncTable>(&NotifyPublic::PLAY_SOUND_ON_WORLD_ENTITY_CLICK, fits);
 }
 
-/* WAIT(march)
 ButtonIDs MarchButtons(const MarchRootVO& march) {
   return FirstFitting<WorldQueueFuncTable>(&NotifyPublic::PLAY_SOUND_ON_MARCH_QUEUE_CLICK, [&](auto& row) {
     return row.objectid() == int(march.ActionType) && row.step() == int(march.StepType) &&
            row.belong() == int(march.BelongOccuyStateType->MapBelongState);
   });
 }
-WAIT */
 
 ButtonIDs OpenGroundButtons() {
   ButtonIDs ids = WorldButtons([](auto& row) { return row.id() == 1; });
@@ -132,9 +130,9 @@ void PopUpMenuMgr::HidePopUpMenu() {
 PopUpMenuMgr::Buttons PopUpMenuMgr::GetMapTileFuncType(Vec2 tilePos) {
   HOTFIX(this, tilePos);
   const TileDataPtr tile = TileGridDataMgr::Instance()->Get(tilePos);
-  // WAIT(march): const auto march = MapDataUtil::FollowedMarchVO();
+  const auto march = MapDataUtil::FollowedMarchVO();
   Buttons buttons;
-  for (int id : /* WAIT(march) march ? MarchButtons(*march) : WAIT */ tile ? ThingButtons(*tile) : OpenGroundButtons())
+  for (int id : march ? MarchButtons(*march) : tile ? ThingButtons(*tile) : OpenGroundButtons())
     if (auto row = TableDataMgr::GetTable<WorldButtonTable>()->GetData(id)) buttons.push_back(std::move(row));
   return buttons;
 }

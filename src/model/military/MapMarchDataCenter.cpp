@@ -4,6 +4,8 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "fsm/AIUtil.h"
+#include "model/map/MapDataUtil.h"
+#include "model/map/ResFieldGatherInfo.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MarchRootVO.h"
 #include "state/UserDataMgr.h"
@@ -12,8 +14,6 @@
 namespace KorvGame::Map {
 
 namespace {
-
-constexpr int kShortestAssault = 25;  // seconds: the other side gets a warning
 
 int WholeAbove(float value) {
   if (std::isnan(value)) return 0;
@@ -31,6 +31,12 @@ std::shared_ptr<const SoldierPB> PaceRow(int id) {
 int CompanionAttr(const char* name) {
   // WAIT(player): LionDataCenter::Instance()->GetCurLion()->TotalAttr[name]
   return 0;
+}
+
+template <class VO>
+std::shared_ptr<VO> TappedThing(MapEntityType type) {
+  const TileDataPtr tile = TileGridDataMgr::Instance()->CurrentClickTileData();
+  return tile && tile->Type == type ? MapDataUtil::GetEntityVO<VO>(tile->ServerID) : nullptr;
 }
 
 // The carters who bring an investment have a pace of their own.
@@ -231,23 +237,12 @@ int MapMarchDataCenter::CalcMoveArmyTime(Vec2 start, Vec2 end, MarchWindowType t
   const int seconds = CalcDistanceTime(start, end, pace / RaisedBy(bonus));
   const bool isAssault =
       type == AttackPlayer || type == MassAttack || type == DesmantleUnionBuilding || type == ResourceTower;
-  return isAssault ? std::max(seconds, kShortestAssault) : seconds;
+  return isAssault ? std::max(seconds, PB::Proto::kShortestAssault) : seconds;
 }
 
-// The way is walked tile by tile, as the server does. It always goes towards larger x and y: only its shape counts.
 int MapMarchDataCenter::CalcDistanceTime(Vec2 start, Vec2 end, float secondsATile) {
   HOTFIX(start, end, secondsATile);
-  const float dx = std::abs(start.x - end.x), dy = std::abs(start.y - end.y);
-  const Vec2 step = dx > dy ? Vec2{1, dy / dx} : Vec2{dx > 0 ? dx / dy : 0, 1};
-  const int steps = int(std::min(std::max(dx, dy), float(CONTransUtil::Width + CONTransUtil::Height)));
-  float cost = 0;
-  Vec2 last = start;
-  for (int i = 0; i < steps; ++i) {
-    const Vec2 tile{std::floor(start.x + step.x * float(i)), std::floor(start.y + step.y * float(i))};
-    cost += tile.x == last.x || tile.y == last.y ? 1.0f : 1.414f;
-    last = tile;
-  }
-  return WholeAbove(cost * secondsATile);
+  return WholeAbove(PB::Proto::WayLength(start.x, start.y, end.x, end.y) * secondsATile);
 }
 
 int MapMarchDataCenter::CalcTransportResourcesTime(Vec2 start, Vec2 end) const {
@@ -271,14 +266,19 @@ int MapMarchDataCenter::CalcSpecialArmMarchTime(Vec2 start, Vec2 end, SpecialSol
 int MapMarchDataCenter::CalcTargetResourceBearLoad(MarchWindowType type) const {
   HOTFIX(this, type);
   if (type == MarchWindowType::InvestMagicMine) return INT_MAX;
-  // WAIT(map): what the tapped field still holds, from MapEntityMgr::GetMapBuildingEntity
-  return -1;
+  const auto field = TappedThing<MapBuildingEntityVO>(MapEntityType::ResourceField);
+  const auto reading = field && field->Type == MapEntityType::ResourceField ? field->GatherInfo : nullptr;
+  if (!reading || !reading->ProductionInfo || !reading->ResVO || !field->ResProp) return -1;
+  const ResFieldProductionInfo& stock = *reading->ProductionInfo;
+  const int gathering = stock.StartTime ? TimeDataMgr::Instance()->ServerTime() - stock.StartTime : 0;
+  const int64_t left = int64_t(stock.ResProduction) + WholeAbove(float(gathering) * stock.GatheringSpeed);
+  return int(std::clamp<int64_t>(left, 0, std::max(field->ResProp->yield(), 0)));
 }
 
 int MapMarchDataCenter::CalcTargetMonsterFightCapcity() const {
   HOTFIX(this);
-  // WAIT(map): RecommendPower of the tapped monster, from MapEntityMgr::GetMapMonsterEntity
-  return -1;
+  const auto monster = TappedThing<MonsterEntityVO>(MapEntityType::Monster);
+  return monster && monster->MonsterType ? monster->MonsterType->recommendpower() : -1;
 }
 
 void MapMarchDataCenter::InitSelectedSoldiersWithMaxMarhcingNum(int cap) {

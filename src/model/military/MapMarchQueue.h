@@ -7,39 +7,13 @@
 #include <vector>
 
 #include "config/WorldTables.h"
-#include "protocol/March.pb.h"
 #include "model/map/TileData.h"
+#include "protocol/March.pb.h"
+#include "protocol/Marching.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame::Map {
 
-enum class MarchActionType {
-  None = 0,
-  Collection = 1001,
-  Attack = 1002,
-  Recon = 1003,
-  LaunchRallyAttack = 1004,
-  PartakeRally = 1005,
-  PartakeRallyAttack = 1006,
-  Reinforce = 1007,
-  Trade = 1008,
-  Occupy = 1009,
-  UnionGarrison = 1010,
-  MagicMineGarrison = 1011,
-  MagicMineInvestment = 1012,
-  StorageResources = 1013,
-  UnionConstruct = 1014,
-  UnionDismantle = 1015,
-  OccupyThrone = 1016,
-  Repairing = 1017,
-  PVEStageAttack = 2001,
-  CasterGroupAidOut = 2004,
-  ActorGroupAidTo = 2005,
-  ActorGroupAidOut = 2006,
-  BeginGroupMonster = 2007,
-  JoinGroupMonster = 2008,
-  ResTowerTradeLine = 7777
-};
 std::string NameOf(MarchActionType action);  // also the language key of what the march does
 enum class MarchStepType { None = 0, Forward = 1, Execute = 2, Return = 3 };
 
