@@ -21,6 +21,7 @@
 #include "model/city/CityProxy.h"
 #include "model/city/FromAbove.h"
 #include "model/settings/SetNotifyPublic.h"
+#include "model/alliance/UnionProxy.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
@@ -87,9 +88,9 @@ const char* LockToast(BuildType type) {
 }  // namespace
 
 CityMediator::CityMediator() {
-  On("UPDATE_SELF_BUILD_APPLY_HELP", &CityMediator::HandleApplyHelp);
-  On("REMOVE_SELF_BUILD_APPLY_HELP", &CityMediator::HandleRemoveHelp);
-  On("UPDATE_MEMBER_BUILD_NEED_HELP", &CityMediator::HandleMemberHelp);
+  On(UnionNotifyPublic::UPDATE_SELF_BUILD_APPLY_HELP, &CityMediator::HandleApplyHelp);
+  On(UnionNotifyPublic::REMOVE_SELF_BUILD_APPLY_HELP, &CityMediator::HandleRemoveHelp);
+  On(UnionNotifyPublic::UPDATE_MEMBER_BUILD_NEED_HELP, &CityMediator::HandleMemberHelp);
   On(NotifyPublic::NOTIFY_RES_FIELD_HARVEST, &CityMediator::HandleResFieldReady);
   On(NotifyPublic::RES_FIELD_HARVEST_OVER, &CityMediator::HandleResFieldOver);
   On(NotifyPublic::DAILY_TASK_BOX_CHANGE_PUSH, &CityMediator::HandleDailyTaskBox);
@@ -188,9 +189,9 @@ void CityMediator::OnClickUnlocked(CityEntity& entity) {
   const bool isBuilding = vo.State == CityState::Construct || vo.State == CityState::Upgrade;
   const bool isBusy = isBuilding || vo.State == CityState::Dismantle || vo.State == CityState::Product;
   if (isBusy && entity.Help && entity.Help->CheckBuildApplyHelp())
-    return Above::UnionProxy::SendApplyHelpReq(vo.PositionID);
+    return UnionProxy::Instance()->SendApplyHelpReq(vo.PositionID);
   if ((isBuilding || vo.State == CityState::Normal) && entity.Help && entity.Help->CheckEmbassyHelpMemberState())
-    return Above::UnionProxy::SendHelpAllMemberReq();
+    return UnionProxy::Instance()->SendHelpAllMemberReq();
   if (isBuilding || vo.State == CityState::Dismantle) return CheckFreeComplete(entity);
   if (vo.State == CityState::Normal || vo.State == CityState::Product) return SelectBuild(entity, true);
   if (vo.State == CityState::Harvest) Harvest(vo);

@@ -34,10 +34,6 @@ struct GlobalBuff {
   std::shared_ptr<const PB::Table::BuffPB> cfgTable;
 };
 
-namespace UnionNotifyPublic {
-inline constexpr Notice<> NET_INVITELIST_PUSH{"net_invitelist_push"};
-inline constexpr Notice<> SHOW_UNION_MAIN_WND{"show_union_main_wnd"}, SHOW_UNION_SEARCH_WND{"show_union_search_wnd"};
-}  // namespace UnionNotifyPublic
 namespace VIPNotifyPublic {
 inline constexpr Notice<> UPDATA_VIP_DATA{"update_vip_data"}, SHOW_VIP_WND{"SHOW_VIP_WND"};
 }
@@ -84,7 +80,6 @@ inline Operation<void(SceneObject* root, std::string text)> SetContent{[](SceneO
   if (auto* line = root->Get<Label>()) line->SetText(UIUtil::GetRestrictedString(text, line));
 }};
 }
-namespace UnionHelper { inline Operation<int()> NoticeNum, warNum; }
 namespace TowerMediator { inline Operation<bool()> EnemyIconFlag, AllyIconFlag; }  // somebody is on his way
 
 // ---- the map and the campaign ----

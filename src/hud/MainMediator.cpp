@@ -6,6 +6,8 @@
 #include "core/GameDefine.h"
 #include "model/city/CityEntityVO.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/alliance/UnionHelper.h"
+#include "model/alliance/UnionNotifyPublic.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/settings/SetDataMgr.h"
@@ -15,6 +17,7 @@
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/MailNotifyPublic.h"
 #include "protocol/Task.pb.h"
+#include "protocol/Union.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
@@ -168,7 +171,7 @@ void MainMediator::InitMainView() {
   using namespace ItemBaseType;
   View()->InitItemBaseView(Held(Food), Held(Wood), Held(Iron), Held(Silver), Held(Gold));
   View()->UpdatePowerLabel(UserDataMgr::Instance()->Power());
-  View()->InitUnionNoticeNum(Above::UnionHelper::NoticeNum());
+  View()->InitUnionNoticeNum(UnionHelper::Instance()->NoticeNum());
   View()->UpdateSceneIcon();
   View()->InitTaskGuide();
   View()->InitMapMark();
@@ -222,7 +225,7 @@ void MainMediator::OnItemChangedEvent(int id, int count, int variable) {
 
 void MainMediator::HandleUnionNoticeNum() {
   HOTFIX(this);
-  if (View()) View()->InitUnionNoticeNum(Above::UnionHelper::NoticeNum());
+  if (View()) View()->InitUnionNoticeNum(UnionHelper::Instance()->NoticeNum());
 }
 
 bool MainMediator::CheckUpdatePower() {

@@ -10,6 +10,7 @@
 #include "model/settings/SetDataMgr.h"
 #include "model/social/ChatMgr.h"
 #include "protocol/Chat.pb.h"
+#include "model/alliance/UnionHelper.h"
 #include "protocol/Task.pb.h"
 #include "scenes/SceneMgr.h"
 #include "state/UserDataMgr.h"
@@ -337,7 +338,7 @@ void MainWindow::InitUnionNoticeNum(int leagueInviteNum) {
 
 void MainWindow::UpdateUnionWar() {
   HOTFIX(this);
-  const int wars = Above::UnionHelper::warNum();
+  const int wars = UnionHelper::Instance()->warNum;
   Trans()[UnionWarBtn].SetActiveSelf(Scene() != PVEStage && UserDataMgr::Instance()->UnionID() != 0);
   Trans()[UnionWarNum].SetActiveSelf(wars > 0);
   Trans()[UnionWarNumLabel].SetText(std::to_string(wars));

@@ -4,13 +4,14 @@
 #include "assets/PoolMgr.h"
 #include "camera/GameCameraMgr.h"
 #include "city/buildings/CityDisplays.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "city/walkers/SkyMark.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/sdk/SDKMgr.h"
+#include "model/alliance/UnionHelpDataMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
@@ -244,10 +245,8 @@ TEST_F(DisplayTest, TheLastWishCountsOnceTheTipHasLoaded) {
 }
 
 TEST_F(DisplayTest, TheAllianceIsAskedForHelp) {
-  bool mayAsk = true, isAsked = false;
-  const Answering qualify(Above::UnionHelpDataMgr::CheckBuildHasHelpQualify,
-                          [&](int plot) { return mayAsk && plot == kFarm; });
-  const Answering members(Above::UnionHelpDataMgr::CheckValidHelpMemberData, [&] { return isAsked; });
+  auto* help = UnionHelpDataMgr::Instance();
+  help->UpdateHelpQualifyData(kFarm);
   Tell(Building(501, 1903, kFarm, BuildInfo::BUILDING, 302));
   Tell(Building(502, 601, 601));
   CityHelpComponent &farm = *At(kFarm).Help, &embassy = *At(601).Help;
@@ -262,13 +261,13 @@ TEST_F(DisplayTest, TheAllianceIsAskedForHelp) {
   EXPECT_EQ(Tip(kFarm), TipType::Free);
   EXPECT_FALSE(farm.CheckBuildApplyHelp());
 
-  isAsked = true;
+  help->UpdateHelpMemberData(7, 101);
   embassy.CheckCtrlUnionHelpMember();
   farm.CheckCtrlUnionHelpMember();
   EXPECT_EQ(Tip(601), TipType::Help);
   EXPECT_TRUE(embassy.CheckEmbassyHelpMemberState());
   EXPECT_FALSE(farm.CheckEmbassyHelpMemberState());
-  isAsked = false;
+  help->RemoveHelpMemberData(7, 101);
   embassy.CheckCtrlUnionHelpMember();
   EXPECT_EQ(Tip(601), TipType::Null);
 }

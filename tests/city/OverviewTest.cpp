@@ -1,9 +1,11 @@
 // The overview of all that goes on, and the ways that lead from it.
 
 #include "CityTest.h"
-#include "model/city/FromAbove.h"
 #include "city/overview/OverviewWindow.h"
 #include "core/NotifyPublic.h"
+#include "model/alliance/UnionDataMgr.h"
+#include "model/alliance/UnionGiftDataCenter.h"
+#include "model/city/FromAbove.h"
 #include "model/military/MapMarchQueue.h"
 #include "state/ServerDataMgr.h"
 
@@ -109,16 +111,14 @@ TEST_F(OverviewTest, LinesSayWhatGoesOn) {
 }
 
 TEST_F(OverviewTest, MembersOfAnAllianceSeeItsAffairs) {
-  const auto gifts = Above::UnionGiftDataCenter::GetAllGiftNum.Fill([] { return 4; });
-  const auto end = Above::UnionTechMgr::DonateEndTime.Fill([] { return TimeDataMgr::Instance()->ServerTime() + 60; });
+  UnionGiftDataCenter::Instance()->SetPersonalGiftNum(4);
+  UnionDataMgr::Instance()->TechDataMgr.SetDonateEndTime(TimeDataMgr::Instance()->ServerTime() + 60);
   Open();
   EXPECT_THAT(Lines(5), ElementsAre("Donations [Go]", "Alliance gifts [Go]"));
   UserDataMgr::Instance()->SetUnionID(9);
   Open();  // once more: built anew, not twice
   EXPECT_EQ(Window()->Find("ScrollView/Table")->ChildCount(), 7);
   EXPECT_THAT(Lines(5), ElementsAre("Donations, time [Go]", "Alliance gifts, Gifts waiting: 4 [Go]"));
-  Above::UnionGiftDataCenter::GetAllGiftNum.Fill(gifts);
-  Above::UnionTechMgr::DonateEndTime.Fill(end);
 }
 
 TEST_F(OverviewTest, EachLineLeadsSomewhere) {

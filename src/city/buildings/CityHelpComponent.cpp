@@ -1,4 +1,5 @@
 #include "city/buildings/CityDisplays.h"
+#include "model/alliance/UnionHelpDataMgr.h"
 #include "model/city/FromAbove.h"
 
 namespace KorvGame {
@@ -34,7 +35,7 @@ void CityHelpComponent::CheckAddUnionHelpApply() {
   if (!CheckInBuildingNoFreeState() && !CheckInDismantlingNoFreeState() && !CheckInProducingIsHospital() &&
       !CheckInProducingResearch())
     return;
-  if (!Above::UnionHelpDataMgr::CheckBuildHasHelpQualify(_entity->EntityVO()->PositionID)) return;
+  if (!UnionHelpDataMgr::Instance()->CheckBuildHasHelpQualify(_entity->EntityVO()->PositionID)) return;
   ShowTip(TipType::Apply);
   _unionHelpBuildApply = true;
 }
@@ -58,7 +59,7 @@ void CityHelpComponent::DisableUnionApply() {
 
 void CityHelpComponent::CheckCtrlUnionHelpMember() {
   HOTFIX(this);
-  const bool isNeeded = Above::UnionHelpDataMgr::CheckValidHelpMemberData();
+  const bool isNeeded = UnionHelpDataMgr::Instance()->CheckValidHelpMemberData();
   if (isNeeded && CheckEmbassyAndCanHelpState()) {
     ShowTip(TipType::Help);
     _unionHelpMember = true;

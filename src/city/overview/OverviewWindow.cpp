@@ -2,13 +2,15 @@
 
 #include "assets/ResourceMgr.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CityScene.h"
-#include "model/city/FromAbove.h"
-#include "model/city/WorkerDataMgr.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "model/alliance/UnionDataMgr.h"
+#include "model/alliance/UnionGiftDataCenter.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "model/city/WorkerDataMgr.h"
 #include "model/map/Coordinate.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
@@ -163,14 +165,15 @@ void OverviewQueueItem::InitUnionDonateQueueItem(const OverviewPB& row) {
   HOTFIX(this, row);
   Begin(row.id(), row.namekey());
   if (!UserDataMgr::Instance()->UnionID()) return;
-  const int begin = Above::UnionTechMgr::DonateBeginTime();
-  SetTimer(std::make_shared<TimeInfo>(begin, Above::UnionTechMgr::DonateEndTime() - begin));
+  const auto& research = UnionDataMgr::Instance()->TechDataMgr;
+  const int begin = research.DonateBeginTime();
+  SetTimer(std::make_shared<TimeInfo>(begin, research.DonateEndTime() - begin));
 }
 
 void OverviewQueueItem::InitUnionGiftQueueItem(const OverviewPB& row) {
   HOTFIX(this, row);
   Begin(row.id(), row.namekey());
-  if (UserDataMgr::Instance()->UnionID()) ShowCount("zonglan01", Above::UnionGiftDataCenter::GetAllGiftNum());
+  if (UserDataMgr::Instance()->UnionID()) ShowCount("zonglan01", UnionGiftDataCenter::Instance()->GetAllGiftNum());
 }
 
 void OverviewQueueItem::InitWishTreeQueueItem(const OverviewPB& row) {
@@ -414,7 +417,7 @@ void OverviewMediator::HandleOnOverviewQueueItemClick(int itemId) {
         GameCameraMgr::Instance()->MoveToBuilding(gift->Object()->Position(), /*isSmoothTranslation=*/true);
       return;
     case kDonationItem:
-      return JumpToUnion(NoticeName("show_union_tech_tree_wnd"));
+      return JumpToUnion(UnionNotifyPublic::SHOW_UNION_TECH_TREE_WND);
     case kUnionGiftItem:
       return JumpToUnion(NotifyPublic::SHOW_UNION_GIFT_WIN);
     case kWishTreeItem:

@@ -2,12 +2,13 @@
 
 #include <cmath>
 
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "city/speedups/PropAccelerateWindow.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "model/alliance/UnionProxy.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/Helper.h"
@@ -115,7 +116,7 @@ GoldCoinAcceMediator::GoldCoinAcceMediator() {
   On(CityNotifyPublic::WB_JIN_BI_JIA_SU, &GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow);
   On(CityNotifyPublic::GOLD_FINISH_RESEARCH, &GoldCoinAcceMediator::HandleShowWindowOfFinishResearch);
   On(CityNotifyPublic::GOLD_FINISH_FORGE_EQUIP, &GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip);
-  On(CityNotifyPublic::GOLD_CLEAR_DONATE_CD, &GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd);
+  On(UnionNotifyPublic::GOLD_CLEAR_DONATE_CD, &GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd);
   On(NotifyPublic::GOLD_COIN_ACCE_RESP, &GoldCoinAcceMediator::HandleGoldCoinAcceResp);
   HOTFIX_CONSTRUCTED(this);
 }
@@ -149,7 +150,7 @@ void GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip(const std::vector<
 
 void GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd(int remainingTime) {
   HOTFIX(this, remainingTime);
-  if (!Show({[] { Above::UnionProxy::SendClearDonateCdReq(); }, remainingTime})) return;
+  if (!Show({[] { UnionProxy::Instance()->SendClearDonateCdReq(); }, remainingTime})) return;
   View()->SetDescLabel(UIUtil::XLAT("DonateTxt01"));
   View()->SetAccelerateBtnLabel(UIUtil::XLAT("DonateTxt02", true, true));
   InitWindow(Helper::GetGoldCoinNumByClearDonateCd(remainingTime));

@@ -1,10 +1,12 @@
 #include "model/city/CityEntityMgr.h"
 
-#include "model/city/Area.h"
 #include "city/buildings/CityDisplays.h"
 #include "city/buildings/CityEntityMapping.h"
-#include "model/city/CityNotifyPublic.h"
 #include "core/AppFacade.h"
+#include "model/alliance/UnionHelpDataMgr.h"
+#include "model/alliance/UnionNotifyPublic.h"
+#include "model/city/Area.h"
+#include "model/city/CityNotifyPublic.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -51,7 +53,11 @@ void CityEntityMgr::UpdateCityEntity(const BuildInfo* buildInfo) {
 void CityEntityMgr::Shown(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   AppFacade::Instance()->SendNotification(CityNotifyPublic::UPDATE_BUILD_PUSH, vo);
-  if (vo->Type == BuildType::Embassy) AppFacade::Instance()->SendNotification("UPDATE_MEMBER_BUILD_NEED_HELP");
+  if (vo->Type == BuildType::Embassy)
+    AppFacade::Instance()->SendNotification(UnionNotifyPublic::UPDATE_MEMBER_BUILD_NEED_HELP);
+  // After a login the server has said so before the building stood.
+  if (UnionHelpDataMgr::Instance()->CheckBuildHasHelpQualify(vo->PositionID))
+    AppFacade::Instance()->SendNotification(UnionNotifyPublic::UPDATE_SELF_BUILD_APPLY_HELP, vo->PositionID);
   if (vo->Type == BuildType::EventCenter) AppFacade::Instance()->SendNotification("UpdateActivityCenterTips");
   if (!std::exchange(_isRefreshing, true))
     TimeDataMgr::Instance()->ExecuteForNextFrame({this, &CityEntityMgr::RefreshUpgrades});

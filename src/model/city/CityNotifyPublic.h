@@ -57,7 +57,6 @@ inline constexpr NoticeName TRAIN_SOLDIER_INFO_RESP{"TRAIN_SOLDIER_INFO_RESP"};
 // What other windows want finished for gold; with the seconds that are left.
 inline constexpr Notice<int> GOLD_FINISH_RESEARCH{"gold_finish_research"};
 inline constexpr Notice<std::vector<int>> GOLD_FINISH_FORGE_EQUIP{"GOLD_FINISH_FORGE_EQUIP"};  // and what is forged
-inline constexpr Notice<int> GOLD_CLEAR_DONATE_CD{"gold_clear_donate_cd"};
 
 // ---- buttons of the ring ----
 using Button = Notice<CityEntityVOPtr>;

@@ -39,16 +39,6 @@ inline Operation<int()> GetSelectBuild;  // the kind that the guide wants built 
 // The shop: whether the player has every subscription. The daily tasks: rewards that wait for him.
 namespace SubscribeMediator { inline Operation<bool()> HasBuyAll{[] { return true; }}; }
 namespace DailyTaskDataCenter { inline Operation<int()> ReceiveBoxNum; }
-// The alliance: whether it may be asked for help with the building on that plot; whether a member waits for help.
-namespace UnionHelpDataMgr {
-inline Operation<bool(int positionID)> CheckBuildHasHelpQualify;
-inline Operation<bool()> CheckValidHelpMemberData;
-}
-
-namespace UnionProxy {
-inline Operation<void(int positionID)> SendApplyHelpReq;
-inline Operation<void()> SendHelpAllMemberReq;
-}
 // The activity centre: whether its list is known, and whether a reward there can be drawn.
 namespace ActivityCenterDataMgr { inline Operation<bool()> HasList, HasReward; }
 namespace OnLineGiftEntity { inline Operation<void(Component* gift)> OnClick; }
@@ -65,8 +55,6 @@ namespace GlobalBuffMgr { inline Operation<bool(int cfgID)> HasGlobalBuff; }  //
 
 // ---- shown by the overview ----
 namespace GiftBagDataMgr { inline Operation<std::shared_ptr<TimeInfo>()> onLineTimeInfo; }       // until the next gift
-namespace UnionTechMgr { inline Operation<int()> DonateBeginTime, DonateEndTime; }
-namespace UnionGiftDataCenter { inline Operation<int()> GetAllGiftNum; }
 namespace WishTreeDataMgr { inline Operation<int()> FreeNum; }
 
 // ---- boosts of single buildings, with their effects ----
@@ -86,7 +74,6 @@ namespace MedicalTentProxy { inline Operation<void(int buildID)> SendGoldCoinAcc
 namespace TechMgr { inline Operation<int()> ResearchingTechId; }  // 0: none
 namespace TechProxy { inline Operation<void(int techID)> SendResearchAtOnceReq; }
 namespace EquipProxy { inline Operation<void(int forgeID)> SendEquipMakeAtOnceReq; }
-namespace UnionProxy { inline Operation<void()> SendClearDonateCdReq; }
 
 // ---- the shop ----
 namespace ShopProxy {

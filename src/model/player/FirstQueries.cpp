@@ -23,12 +23,6 @@ void AskWith(Above::Operation<void(A...)>& query) {
   query.Fill([](A...) { Ask<Request>(); });
 }
 
-void AskForPersonalGifts() {
-  PersonalGiftListReq request;
-  request.set_player_id(0);
-  Ask(request);
-}
-
 void AskForGrowthFund() {
   if (!UserDataMgr::Instance()->IsGrowthFund()) Ask<FreshGrowthFundReq>();
 }
@@ -37,8 +31,6 @@ const bool kAsked = [] {
   using namespace Above;
   AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
   AskWith<TaskListReq>(TaskProxy::SendQueryTaskListReq);
-  UnionGiftProxy::SendQueryPersonalGiftListReq.Fill(AskForPersonalGifts);
-  AskWith<UnionGiftListReq>(UnionGiftProxy::SendQueryUnionGiftListReq);
   AskWith<LionListReq>(LionProxy::SendLionListReq);
   AskWith<AffordGiftReq>(ActivityChargeProxy::SendAffordGiftReq);
   AskWith<DailyDiscountReq>(ActivityChargeProxy::SendDailyDiscountReq);

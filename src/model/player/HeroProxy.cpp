@@ -1,8 +1,9 @@
 #include "model/player/HeroProxy.h"
 
 #include "core/NotifyPublic.h"
-#include "protocol/Lord.pb.h"
+#include "model/alliance/UnionHelper.h"
 #include "model/player/LordDataCenter.h"
+#include "protocol/Lord.pb.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame {
@@ -51,6 +52,7 @@ void HeroProxy::HandlePushShortInfo(const PushShortInfo& push) {
       SendNotification(NotifyPublic::PLAYER_YOGRADE_MSG_POPUP, level + 1);
       SendNotification(NotifyPublic::LORD_LEVEL_UP);
     }
+    if (info.union_id()) UnionHelper::Instance()->beInvitedNum = 0;
     if (!union_ && info.union_id()) SendNotification(NotifyPublic::JION_UNION);
     if (union_ && !info.union_id())
       SendNotification(NotifyPublic::LEAVE_UNION);
