@@ -57,8 +57,10 @@ Progress* ProgressOf(Player& p, Work work, int id) {
 }
 
 void Await(Player& p, Work work, int id) {
+  OnWorkAwaited.Tell(p, work, id);
   p.After(SecondsLeft(p, Running(p, work, id)), [work, id](Player& p) {
-    if (const Progress* progress = ProgressOf(p, work, id); progress && !SecondsLeft(p, *progress)) EndWork(p, work, id);
+    if (const Progress* progress = ProgressOf(p, work, id); progress && !SecondsLeft(p, *progress))
+      EndWork(p, work, id);
   });
 }
 

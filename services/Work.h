@@ -1,6 +1,6 @@
 #pragma once
-// Running work: whatever takes its time in a building of the city, and can be hurried by items, gold or allies. A feature
-// says where its countdown is and what its end brings:
+// Running work: whatever takes its time in a building of the city, and can be hurried by items, gold or allies. A
+// feature says where its countdown is and what its end brings:
 //
 //   OnWork(Work::Research, {.progress = ..., .moved = ..., .finish = ...});
 //   Begin(&countdown, p.Now(), seconds);
@@ -23,6 +23,7 @@ struct WorkRules {
 };
 void OnWork(Work work, WorkRules rules);
 inline Hook<Player&, Work, int /*id*/> OnWorkFinished;
+inline Hook<Player&, Work, int /*id*/> OnWorkAwaited;  // when it begins, and again whenever it was hurried
 
 void Begin(PB::Proto::Progress* progress, int now, int seconds);
 int SecondsLeft(Player& p, const PB::Proto::Progress& progress);

@@ -481,12 +481,12 @@ def daily():
 
 
 # ---- alliances ----
-UNION_TECH = [(1, 11, "Harvest", (0, 0), [12], "ResouceGatherSpeedup", 100),
-              (1, 12, "Building", (0, -160), [13], "BuildSpeed", 1),
-              (1, 13, "Learning", (0, -320), [], "ResearchSpeedup", 100),
-              (2, 21, "Weapons", (0, 0), [22], "TroopAtkUp", 50),
-              (2, 22, "Shields", (0, -160), [23], "TroopDefUp", 50),
-              (2, 23, "Marching", (0, -320), [], "TroopMarchSpeedup", 100)]
+UNION_TECH = [(1, 11, "Harvest", (-170, 0), [12], "ResouceGatherSpeedup", 100),
+              (1, 12, "Building", (-170, -300), [13], "BuildSpeed", 1),
+              (1, 13, "Learning", (-170, -600), [], "ResearchSpeedup", 100),
+              (1, 21, "Weapons", (170, 0), [22], "TroopAtkUp", 50),
+              (1, 22, "Shields", (170, -300), [23], "TroopDefUp", 50),
+              (1, 23, "Marching", (170, -600), [], "TroopMarchSpeedup", 100)]
 
 
 def alliance():
@@ -499,7 +499,7 @@ def alliance():
     table("UnionTechLevelPB", [Message(
         ID=100 * id + lv, NeedUnionLv=lv, OpenDesc=f"UnionTech_{name}_Desc", SingleCD=600, MaxCD=7200,
         Donate1=gift(70, FOOD, 500 * lv), Donate2=gift(25, WOOD, 500 * lv), Donate3=gift(5, GOLD, 10),
-        NeedExp=neat(200 * 1.6 ** lv), NeedTime=0, Attr=bonus(attribute, step * lv))
+        NeedExp=neat(200 * 1.6 ** lv), NeedTime=300 * lv, Attr=bonus(attribute, step * lv))
         for _, id, name, _, _, attribute, step in UNION_TECH for lv in range(1, 11)])
     table("UnionExpPB", [Message(
         ID=lv, Lv=lv, Exp=neat(1000 * 1.8 ** lv),

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameDefine.h"
+#include "core/SessionEvents.h"
 #include "model/alliance/TradeDataMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "protocol/Market.pb.h"
@@ -25,6 +26,7 @@ void MarketProxy::OnRegister() {
   AddMapping<CastleInfoReq, CastleInfoResp>({this, &MarketProxy::HandleCastleInfoResp});
   AddMapping<CancelAidResourceReq, CancelAidResourceResp>({this, &MarketProxy::HandleCancelAidResourceResp});
   TimeDataMgr::Instance()->OnSecondEvent.Add({this, &MarketProxy::OnSecond});
+  SessionEvents::OnAnotherPlayer.Add({this, [this] { _selfPublishing = false; }});
 }
 
 bool MarketProxy::CheckMarketAndUnion() const {

@@ -8,6 +8,8 @@
 #include "config/CityTables.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
+#include "model/map/TileGridDataMgr.h"
+#include "model/military/MapMarchDataCenter.h"
 #include "protocol/Market.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -138,8 +140,8 @@ bool TradeDataMgr::GetMyTradeTax(float& tax) const {
 
 int TradeDataMgr::GetResAssistTime() const {
   HOTFIX(this);
-  return 0;  // WAIT(march): MapMarchDataCenter::CalcTransportResourcesTime(TileGridDataMgr::SelfCastlePos,
-             // AllyCastlePos())
+  return MapMarchDataCenter::Instance()->CalcTransportResourcesTime(Map::TileGridDataMgr::Instance()->SelfCastlePos(),
+                                                                    AllyCastlePos());
 }
 
 bool TradeDataMgr::IsOpenMarket() const {

@@ -275,6 +275,7 @@ void UnionProxy::SendInvitationReq(int id) {
 
 void UnionProxy::HandInvitationResp(const InvitationResp& resp) {
   HOTFIX(this, resp);
+  SendNotification(UnionReply::Invited);
 }
 
 void UnionProxy::HandPushInviteList(const PushInviteList& push) {
