@@ -1,6 +1,5 @@
 // Members shorten each other's building, healing and research.
 
-#include "config/AttrID.h"
 #include "protocol/UnionEconomy.pb.h"
 #include "services/Alliance.h"
 #include "services/City.h"
@@ -30,7 +29,7 @@ struct HelpableWorks {
 };
 
 int MostHelps(Player& p) {
-  return std::max(Attribute(p, AttrID::HelpNum), kLeastHelps);
+  return std::max(Attribute(p, "HelpNum"), kLeastHelps);
 }
 
 template <class Push>
