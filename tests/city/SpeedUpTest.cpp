@@ -1,9 +1,10 @@
 // Items of the bag that make work in the city shorter.
 
 #include "CityTest.h"
+#include "city/speedups/PropAccelerateWindow.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
-#include "city/speedups/PropAccelerateWindow.h"
+#include "protocol/Soldiers.pb.h"
 #include "services/City.h"
 #include "ui/UIMgr.h"
 #include "util/GameExtensions.h"
@@ -125,13 +126,11 @@ TEST_F(SpeedUpTest, ItClosesWhenTheTimeIsOver) {
   Tell(barracks);
   auto vo = std::make_shared<CityEntityVO>(*At(1001));
   vo->WorkTimeInfo = std::make_shared<TimeInfo>(TimeDataMgr::Instance()->ServerTime(), 5);
-  int asked = 0;
-  const Answering train(Above::TrainProxy::SendTrainAtOnceItemReq, [&](int, int, int) { ++asked; });
   Send(CityNotifyPublic::WB_JIA_SU, vo);
   Do("advance 1");
   EXPECT_EQ(Text("Items/NoItemLabel"), "YOU HAVE NOTHING THAT SPEEDS THIS UP.");
   Do(Format("wait closed \"{0}\" 8", kWindow));
-  EXPECT_EQ(asked, 0);
+  EXPECT_EQ(Sent<PB::Proto::TrainAtOnceByItemReq>().build_id(), 0);
 
   // With something to use it asks for that work.
   Hold({{kAny5M, 3}});
@@ -139,7 +138,7 @@ TEST_F(SpeedUpTest, ItClosesWhenTheTimeIsOver) {
   Send(CityNotifyPublic::WB_JIA_SU, vo);
   Do("advance 1");
   Click("UseBtn");
-  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(Sent<PB::Proto::TrainAtOnceByItemReq>().build_id(), 501);
 }
 
 }  // namespace

@@ -9,6 +9,8 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
 #include "model/city/FromAbove.h"
+#include "model/military/MedicalTentProxy.h"
+#include "model/military/TrainProxy.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/Helper.h"
@@ -98,11 +100,11 @@ void FinishAtOnce(PropAccelerateType type, int building, int tech) {
     case PropAccelerateType::BUILD:
       return CityProxy::Instance()->SendBuildAtOnceReq(building);
     case PropAccelerateType::HEAL_HURT_SOLDIER:
-      return Above::MedicalTentProxy::SendGoldCoinAcceHealReq(building);
+      return MedicalTentProxy::Instance()->SendGoldCoinAcceHealReq(building);
     case PropAccelerateType::RESEARCH:
       return Above::TechProxy::SendResearchAtOnceReq(tech);
     default:
-      return Above::TrainProxy::SendTrainAtOnceGoldReq(building);
+      return TrainProxy::Instance()->SendTrainAtOnceGoldReq(building);
   }
 }
 

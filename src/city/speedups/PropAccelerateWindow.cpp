@@ -3,15 +3,17 @@
 #include <cmath>
 
 #include "assets/ResourceMgr.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
+#include "model/military/MedicalTentProxy.h"
+#include "model/military/TrainProxy.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
@@ -369,11 +371,11 @@ void PropAccelerateMediator::HandleBuilding(const CityEntityVOPtr& vo) {
       case PropAccelerateType::BUILD:
         return CityProxy::Instance()->SendUseItemofSpeedUpBuildingHouseResp(id, item, num);
       case PropAccelerateType::HEAL_HURT_SOLDIER:
-        return Above::MedicalTentProxy::SendPropAcceHealReq(id, item, num);
+        return MedicalTentProxy::Instance()->SendPropAcceHealReq(id, item, num);
       case PropAccelerateType::RESEARCH:
         return Above::TechProxy::SendUseItemOfSpeedUpResearchReq(tech, item, num);
       default:
-        return Above::TrainProxy::SendTrainAtOnceItemReq(id, item, num);
+        return TrainProxy::Instance()->SendTrainAtOnceItemReq(id, item, num);
     }
   });
 }

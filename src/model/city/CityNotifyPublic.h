@@ -12,6 +12,9 @@ struct ConstructVO;
 namespace PB::Proto {
 class GoldHarvestSetResp;
 class GoldMineStateResp;
+class DemobilizedSoldiersResp;
+class TrainAtOnceByItemResp;
+class TrainAtOnceResp;
 class Progress;
 }  // namespace PB::Proto
 
@@ -46,13 +49,13 @@ inline constexpr Notice<int, PB::Proto::Progress> PROP_ACC_FORGE_EQUIP{"PROP_ACC
 
 // Barracks.
 inline constexpr Notice<int, BuildType, Engine::Vec3> BUILD_TRAIN_HARVEST_STATE{"barracks_harvest_state"};
-inline constexpr NoticeName BUILD_TRAIN_SELECT{"BUILD_TRAIN_SELECT"};
-inline constexpr NoticeName TRAIN_SOLDIER_RESP{"TRAIN_SOLDIER_RESP"};
-inline constexpr NoticeName FIRE_SOLDIER_RESP{"FIRE_SOLDIER_RESP"};
-inline constexpr NoticeName TRAIN_ATONCE_GOLD_RESP{"TRAIN_ATONCE_GOLD_RESP"};
-inline constexpr NoticeName TRAIN_ATONCE_ITEM_RESP{"TRAIN_ATONCE_ITEM_RESP"};
-inline constexpr NoticeName TRAIN_FINISH_RESP{"TRAIN_FINISH_RESP"};
-inline constexpr NoticeName TRAIN_SOLDIER_INFO_RESP{"TRAIN_SOLDIER_INFO_RESP"};
+inline constexpr Notice<std::shared_ptr<SoldierVO>> BUILD_TRAIN_SELECT{"BUILD_TRAIN_SELECT"};
+inline constexpr Notice<> TRAIN_SOLDIER_RESP{"TRAIN_SOLDIER_RESP"};
+inline constexpr Notice<PB::Proto::DemobilizedSoldiersResp> FIRE_SOLDIER_RESP{"FIRE_SOLDIER_RESP"};
+inline constexpr Notice<PB::Proto::TrainAtOnceResp> TRAIN_ATONCE_GOLD_RESP{"TRAIN_ATONCE_GOLD_RESP"};
+inline constexpr Notice<PB::Proto::TrainAtOnceByItemResp> TRAIN_ATONCE_ITEM_RESP{"TRAIN_ATONCE_ITEM_RESP"};
+inline constexpr Notice<> TRAIN_FINISH_RESP{"TRAIN_FINISH_RESP"};
+inline constexpr Notice<int> TRAIN_SOLDIER_INFO_RESP{"TRAIN_SOLDIER_INFO_RESP"};
 
 // What other windows want finished for gold; with the seconds that are left.
 inline constexpr Notice<int> GOLD_FINISH_RESEARCH{"gold_finish_research"};

@@ -69,8 +69,6 @@ inline Operation<std::optional<int>(int serverID)> GetBuffByEntityServerID;  // 
 }  // namespace EntityBuffMgr
 
 // ---- what gold finishes at once ----
-namespace TrainProxy { inline Operation<void(int buildID)> SendTrainAtOnceGoldReq; }
-namespace MedicalTentProxy { inline Operation<void(int buildID)> SendGoldCoinAcceHealReq; }
 namespace TechMgr { inline Operation<int()> ResearchingTechId; }  // 0: none
 namespace TechProxy { inline Operation<void(int techID)> SendResearchAtOnceReq; }
 namespace EquipProxy { inline Operation<void(int forgeID)> SendEquipMakeAtOnceReq; }
@@ -84,8 +82,6 @@ inline Operation<void(int objectID, int objectType, const PB::Proto::ItemsField&
 namespace QuickBuyUseDataMgr { inline Operation<std::vector<int>()> GetOpenShoppingSubTypes; }
 
 // ---- work that is sped up with items of the bag: where or what, the item, how many ----
-namespace TrainProxy { inline Operation<void(int serverID, int itemID, int num)> SendTrainAtOnceItemReq; }
-namespace MedicalTentProxy { inline Operation<void(int serverID, int itemID, int num)> SendPropAcceHealReq; }
 namespace TechProxy { inline Operation<void(int techID, int itemID, int num)> SendUseItemOfSpeedUpResearchReq; }
 namespace EquipProxy { inline Operation<void(int forgeID, int itemID, int num)> SendItemSpeedMakeEquipReq; }
 

@@ -25,6 +25,7 @@ namespace PB::Table {
 class ItemPB;
 }
 namespace Map {
+struct TileData;
 class MapBuildingEntityVO;
 class MapMarchQueueVO;
 class MonsterEntityVO;
@@ -33,19 +34,32 @@ struct ResFieldGatherInfo;
 struct TerritoryVO;
 struct CurrentCoordinateVO;
 using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
+struct ActiveInvestVO;
+namespace PB::Proto {
+class AttrItem;
+class InvestorListResp;
+class MyInvestLimitResp;
+class PowerIntoResp;
+class ReadBuildingResp;
+class ReadBuildSoldierResp;
+class ReadInvestSurveyResp;
+class ReadMagicPowerResp;
+class ReadSuperMineResp;
+class SpyMagicOreResp;
+}  // namespace PB::Proto
 namespace Map {
 enum class MoveCityType { Normal = 1, Invited = 2 };  // Invited: into the alliance's land, for an item
 }
 
 namespace MapNotifyPublic {
 
-inline constexpr NoticeName RefreshTerritoryItem{"RefreshTerritoryItem"};
-inline constexpr NoticeName ShowTerritoryWnd{"ShowTerritoryWnd"};
-inline constexpr NoticeName ShowBuildOpenWnd{"ShowBuildOpenWnd"};
-inline constexpr NoticeName ShowBuildLookWnd{"ShowBuildLookWnd"};
+inline constexpr Notice<> RefreshTerritoryItem{"RefreshTerritoryItem"};
+inline constexpr Notice<> ShowTerritoryWnd{"ShowTerritoryWnd"};
+inline constexpr Notice<int> ShowBuildOpenWnd{"ShowBuildOpenWnd"};
+inline constexpr Notice<> ShowBuildLookWnd{"ShowBuildLookWnd"};
 inline constexpr NoticeName ShowBuildLookDetailItem{"ShowBuildLookDetailItem"};
 inline constexpr NoticeName HideBuildLookDetailItem{"HideBuildLookDetailItem"};
-inline constexpr NoticeName ShowUnionSuperMine{"ShowUnionSuperMine"};
+inline constexpr Notice<std::shared_ptr<Map::TileData>> ShowUnionSuperMine{"ShowUnionSuperMine"};
 inline constexpr Notice<TroopVO> ShowTroopDetailItem{"ShowTroopDetailItem"};
 inline constexpr Notice<TroopVO> HideTroopDetailItem{"HideTroopDetailItem"};
 inline constexpr NoticeName ShowLionAttrWnd{"ShowLionAttrWnd"};
@@ -63,14 +77,14 @@ inline constexpr Notice<int> ShowMassDetailFromMap{"ShowMassDetailFromMap"};
 inline constexpr Notice<> StartMass{"StartMass"};
 inline constexpr Notice<> StartGroupAid{"StartGroupAid"};
 inline constexpr Notice<> UnionFightNoticePush{"UnionFightNoticePush"};
-inline constexpr NoticeName ShowActiveInvestWin{"ShowActiveInvestWin"};
-inline constexpr NoticeName ShowMagicMineInvestWin{"ShowMagicMineInvestWin"};
-inline constexpr NoticeName ShowInjPwrSelWnd{"ShowInjPwrSelWnd"};
-inline constexpr NoticeName ShowSelectResWin{"ShowSelectResWin"};
-inline constexpr NoticeName ShowMagicMineNoActiveWin{"ShowMagicMineNoActiveWin"};
-inline constexpr NoticeName ShowInvestDetailItem{"ShowInvestDetailItem"};
-inline constexpr NoticeName HideInvestDetailItem{"HideInvestDetailItem"};
-inline constexpr NoticeName ShowSpyMagicOreWin{"ShowSpyMagicOreWin"};
+inline constexpr Notice<ActiveInvestVO> ShowActiveInvestWin{"ShowActiveInvestWin"};
+inline constexpr Notice<> ShowMagicMineInvestWin{"ShowMagicMineInvestWin"};
+inline constexpr Notice<int> ShowInjPwrSelWnd{"ShowInjPwrSelWnd"};
+inline constexpr Notice<> ShowSelectResWin{"ShowSelectResWin"};
+inline constexpr Notice<> ShowMagicMineNoActiveWin{"ShowMagicMineNoActiveWin"};
+inline constexpr Notice<> ShowInvestDetailItem{"ShowInvestDetailItem"};
+inline constexpr Notice<> HideInvestDetailItem{"HideInvestDetailItem"};
+inline constexpr Notice<> ShowSpyMagicOreWin{"ShowSpyMagicOreWin"};
 inline constexpr Notice<> ShowCoordinateWindow{"ShowCoordinateWindow"};
 inline constexpr Notice<> CloseCoordinateWindow{"CloseCoordinateWindow"};
 inline constexpr Notice<CurrentCoordinateVOPtr> UpdateCoordinateLabel{
@@ -157,29 +171,29 @@ inline constexpr Notice<> MessageMapRandMoveCity{"MessageMapRandMoveCity"};
 inline constexpr Notice<std::shared_ptr<TerritoryVO>> MessagePlaceEntity{"MessagePlaceEntity"};
 inline constexpr Notice<Vec2> MessagePlaceEntityEnd{"MessagePlaceEntityEnd"};
 inline constexpr Notice<int> MessagePlaceLoadObject{"MessagePlaceLoadObject"};  // the row of what is placed
-inline constexpr NoticeName MessageQueryUnionBuildingDetail{"MessageQueryUnionBuildingDetail"};
-inline constexpr NoticeName MessageQueryUnionBuildingSoldiers{"MessageQueryUnionBuildingSoldiers"};
-inline constexpr NoticeName MessageBuildUnionBuilding{"MessageBuildUnionBuilding"};
-inline constexpr NoticeName StartBuildUnionBuilding{"StartBuildUnionBuilding"};
-inline constexpr NoticeName MessageGarrisonSoliders{"MessageGarrisonSoliders"};
-inline constexpr NoticeName StartGarrisonSoliders{"StartGarrisonSoliders"};
+inline constexpr Notice<> MessageQueryUnionBuildingDetail{"MessageQueryUnionBuildingDetail"};
+inline constexpr Notice<> MessageQueryUnionBuildingSoldiers{"MessageQueryUnionBuildingSoldiers"};
+inline constexpr Notice<> MessageBuildUnionBuilding{"MessageBuildUnionBuilding"};
+inline constexpr Notice<> StartBuildUnionBuilding{"StartBuildUnionBuilding"};
+inline constexpr Notice<> MessageGarrisonSoliders{"MessageGarrisonSoliders"};
+inline constexpr Notice<> StartGarrisonSoliders{"StartGarrisonSoliders"};
 inline constexpr NoticeName MessageReinforce{"MessageReinforce"};
-inline constexpr NoticeName StartReinforce{"StartReinforce"};
-inline constexpr NoticeName MessageDesmantleUnionBuilding{"MessageDesmantleUnionBuilding"};
-inline constexpr NoticeName StartDesmantleUnionBuilding{"StartDesmantleUnionBuilding"};
-inline constexpr NoticeName MessageLookUnionBuilding{"MessageLookUnionBuilding"};
-inline constexpr NoticeName MessageMaintainUnionBuilding{"MessageMaintainUnionBuilding"};
-inline constexpr NoticeName MessageMagicMineInvest{"MessageMagicMineInvest"};
-inline constexpr NoticeName MessageMagicMineCharge{"MessageMagicMineCharge"};
-inline constexpr NoticeName MessageMagicMineActive{"MessageMagicMineActive"};
+inline constexpr Notice<> StartReinforce{"StartReinforce"};
+inline constexpr Notice<> MessageDesmantleUnionBuilding{"MessageDesmantleUnionBuilding"};
+inline constexpr Notice<> StartDesmantleUnionBuilding{"StartDesmantleUnionBuilding"};
+inline constexpr Notice<> MessageLookUnionBuilding{"MessageLookUnionBuilding"};
+inline constexpr Notice<> MessageMaintainUnionBuilding{"MessageMaintainUnionBuilding"};
+inline constexpr Notice<> MessageMagicMineInvest{"MessageMagicMineInvest"};
+inline constexpr Notice<> MessageMagicMineCharge{"MessageMagicMineCharge"};
+inline constexpr Notice<> MessageMagicMineActive{"MessageMagicMineActive"};
 inline constexpr Notice<> MessageWorldEntityDetail{"MessageWorldEntityDetail"};
-inline constexpr NoticeName MessageCheckExplain{"MessageCheckExplain"};
-inline constexpr NoticeName MessageCheckSuperMine{"MessageCheckSuperMine"};
+inline constexpr Notice<> MessageCheckExplain{"MessageCheckExplain"};
+inline constexpr Notice<> MessageCheckSuperMine{"MessageCheckSuperMine"};
 inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> MessageCheckInQueue{"MessageCheckInQueue"};
 inline constexpr Notice<> MsgGroupAid{"MsgGroupAid"};
-inline constexpr NoticeName MsgResTowerState{"MsgResTowerState"};
-inline constexpr NoticeName MsgResTowerTrade{"MsgResTowerTrade"};
-inline constexpr NoticeName MsgResTowerHall{"MsgResTowerHall"};
+inline constexpr Notice<> MsgResTowerState{"MsgResTowerState"};
+inline constexpr Notice<> MsgResTowerTrade{"MsgResTowerTrade"};
+inline constexpr Notice<> MsgResTowerHall{"MsgResTowerHall"};
 inline constexpr Notice<> MsgAllianceAreaDesc{"MsgAllianceAreaDesc"};
 inline constexpr Notice<> MsgSpyMagicOre{"MsgSpyMagicOre"};
 inline constexpr Notice<> MessageQueryMarchSoliderDetail{"MessageQueryMarchSoliderDetail"};
@@ -204,24 +218,24 @@ inline constexpr Notice<PB::Proto::NewEntityResp> MsgEventNewEntityResp{"MsgEven
 inline constexpr Notice<PB::Proto::DestoryEntityResp> MsgEventDestoryEntityResp{"MsgEventDestoryEntityResp"};
 inline constexpr NoticeName MsgEventNewLineResp{"MsgEventNewLineResp"};
 inline constexpr Notice<PB::Proto::DestoryLineResp> MsgEventDestoryLineResp{"MsgEventDestoryLineResp"};
-inline constexpr NoticeName MsgUnionTerritoryResp{"MsgUnionTerritoryResp"};
-inline constexpr NoticeName MsgUnionBuildOpenResp{"MsgUnionBuildOpenResp"};
-inline constexpr NoticeName MsgLookUnionBuildResp{"MsgLookUnionBuildResp"};
-inline constexpr NoticeName MsgReadBuildSoldierResp{"MsgReadBuildSoldierResp"};
-inline constexpr NoticeName MsgReadMagicPowerResp{"MsgReadMagicPowerResp"};
-inline constexpr NoticeName MsgPowerIntoResp{"MsgPowerIntoResp"};
-inline constexpr NoticeName MsgReadInvestInfoResp{"MsgReadInvestInfoResp"};
-inline constexpr NoticeName MsgInvestorListResp{"MsgInvestorListResp"};
-inline constexpr NoticeName MsgInvestLimitResp{"MsgInvestLimitResp"};
-inline constexpr NoticeName MsgInvestResp{"MsgInvestResp"};
-inline constexpr NoticeName MsgDestroyBuildResp{"MsgDestroyBuildResp"};
-inline constexpr NoticeName MsgReadSuperMineResp{"MsgReadSuperMineResp"};
+inline constexpr Notice<> MsgUnionTerritoryResp{"MsgUnionTerritoryResp"};
+inline constexpr Notice<std::vector<PB::Proto::AttrItem>> MsgUnionBuildOpenResp{"MsgUnionBuildOpenResp"};
+inline constexpr Notice<PB::Proto::ReadBuildingResp> MsgLookUnionBuildResp{"MsgLookUnionBuildResp"};
+inline constexpr Notice<PB::Proto::ReadBuildSoldierResp> MsgReadBuildSoldierResp{"MsgReadBuildSoldierResp"};
+inline constexpr Notice<PB::Proto::ReadMagicPowerResp> MsgReadMagicPowerResp{"MsgReadMagicPowerResp"};
+inline constexpr Notice<PB::Proto::PowerIntoResp> MsgPowerIntoResp{"MsgPowerIntoResp"};
+inline constexpr Notice<PB::Proto::ReadInvestSurveyResp> MsgReadInvestInfoResp{"MsgReadInvestInfoResp"};
+inline constexpr Notice<PB::Proto::InvestorListResp> MsgInvestorListResp{"MsgInvestorListResp"};
+inline constexpr Notice<PB::Proto::MyInvestLimitResp> MsgInvestLimitResp{"MsgInvestLimitResp"};
+inline constexpr Notice<> MsgInvestResp{"MsgInvestResp"};
+inline constexpr Notice<> MsgDestroyBuildResp{"MsgDestroyBuildResp"};
+inline constexpr Notice<PB::Proto::ReadSuperMineResp> MsgReadSuperMineResp{"MsgReadSuperMineResp"};
 inline constexpr Notice<> MsgFightLstResp{"MsgFightLstResp"};
 inline constexpr Notice<> MsgFightRecordResp{"MsgFightRecordResp"};
 inline constexpr Notice<> MsgRepatriateResp{"MsgRepatriateResp"};
 inline constexpr Notice<PB::Proto::PushUpdateViewEntity> MsgPushUpdateViewEntity{"MsgPushUpdateViewEntity"};
 inline constexpr Notice<PB::Proto::PushUpdateViewLine> MsgPushUpdateViewLine{"MsgPushUpdateViewLine"};
-inline constexpr NoticeName MsgSpyMagicOreResp{"MsgSpyMagicOreResp"};
+inline constexpr Notice<PB::Proto::SpyMagicOreResp> MsgSpyMagicOreResp{"MsgSpyMagicOreResp"};
 
 }  // namespace MapNetNotifyPublic
 }  // namespace KorvGame

@@ -38,7 +38,6 @@ const bool kAsked = [] {
   AskWith<ActiveEquipsReq>(EquipProxy::SendActiveEquipsReq);
   AskWith<SevenDayActivityTimeReq>(ActivityCentricProxy::Send7DayEndTimeReq);
   AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
-  AskWith<ResTowerActReq>(ResTowerProxy::SendResTowerActReq);
   AskWith<OnLineGiftReq>(GiftBagProxy::SendOnLineGiftReq);
   WelfareProxy::SendFreshGrowthFundReq.Fill(AskForGrowthFund);
   AskWith<SingleBillActReq>(WelfareProxy::SendSingleBillActReq);

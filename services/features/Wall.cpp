@@ -1,0 +1,148 @@
+// The city's wall. It keeps its damage, so that a larger wall is as whole as the smaller one was, and is brought up to
+// date whenever somebody looks at it.
+
+#include <cmath>
+
+#include "config/AttrID.h"
+#include "protocol/Wall.pb.h"
+#include "services/City.h"
+#include "services/Lord.h"
+#include "services/Rules.h"
+#include "services/Soldiers.h"
+
+namespace KorvGame::Services {
+namespace {
+
+using namespace PB::Proto;
+
+constexpr int kFireSeconds = 30 * 60, kFreeRepairSeconds = 30 * 60;
+
+struct Wall {
+  int damage = 0;
+  int burnsUntil = 0, nextFreeRepair = 0;
+  int lastBurnt = 0, lastMended = 0;  // when the last point went, and came
+};
+
+struct WallWatchers {
+  std::vector<void (*)(Player&)> fire, fallen;
+};
+WallWatchers& Watchers() {
+  static WallWatchers watchers;
+  return watchers;
+}
+
+int WallNumber(const char* constant) {
+  return std::atoi(Constant(constant).c_str());
+}
+int Strength(Player& p) {
+  return Attribute(p, "CityDefense");
+}
+
+int SecondsABurntPoint(Player& p) {
+  const float speed = std::max(float(Attribute(p, AttrID::WallBurning)) / 10000 + 1, 0.01f);
+  return std::max(int(std::ceil(float(WallNumber("wall_fire_reduce_time")) / speed)), 1);
+}
+
+// The points that have fallen due since the last one.
+int Due(int& last, int until, int seconds) {
+  const int points = std::max(until - last, 0) / seconds;
+  last += points * seconds;
+  return points;
+}
+
+void PutOut(Player& p) {
+  if (!std::exchange(p.Of<Wall>().burnsUntil, 0)) return;
+  for (auto changed : Watchers().fire) changed(p);
+}
+
+Wall& WallNow(Player& p) {
+  Wall& wall = p.Of<Wall>();
+  const int now = p.Now(), mending = std::max(WallNumber("wall_recovery_time"), 1);
+  if (wall.burnsUntil) {
+    const int until = std::min(now, wall.burnsUntil);
+    wall.damage += Due(wall.lastBurnt, until, SecondsABurntPoint(p)) - Due(wall.lastMended, until, mending);
+  }
+  if (wall.damage > 0 && wall.damage >= Strength(p)) {
+    wall.damage = 0;
+    PutOut(p);
+    for (auto move : Watchers().fallen) move(p);
+  }
+  if (wall.burnsUntil <= now) PutOut(p);
+  wall.damage = std::max(wall.damage - Due(wall.lastMended, now, mending), 0);
+  return wall;
+}
+
+// Nobody else may look while it burns down.
+void WatchFire(Player& p) {
+  p.After(std::min(p.Of<Wall>().burnsUntil - p.Now(), 60), [](Player& p) {
+    if (WallNow(p).burnsUntil) WatchFire(p);
+  });
+}
+
+Wall& WallOf(Player& p, int id) {
+  Require(Is(p.Of<City>().Building(id), BuildType::Walls));
+  return WallNow(p);
+}
+
+void Describe(Player& p, const Wall& wall, WallInfo* info) {
+  info->set_user_id(p.id);
+  info->set_is_fire(wall.burnsUntil != 0);
+  info->set_wall_durable_max(Strength(p));
+  info->set_wall_durable_num(Strength(p) - wall.damage);
+  info->set_fire_end_time(wall.burnsUntil);
+  info->set_next_free_recovery_time(wall.nextFreeRepair);
+  info->set_last_fire_update_time(wall.burnsUntil ? wall.lastBurnt : p.Now());
+  info->set_last_recovery_update_time(wall.lastMended);
+  info->set_last_terr_update_time(p.Now());
+}
+
+void Repair(Player& p, const RecoveryWallReq& ask, RecoveryWallResp& answer) {
+  Wall& wall = WallOf(p, ask.build_id());
+  Require(wall.damage > 0);
+  if (ask.is_pay()) {
+    p.Take(kGold, WallNumber("wall_recovery_pay"));
+  } else {
+    Require(wall.nextFreeRepair <= p.Now());
+    wall.nextFreeRepair = p.Now() + kFreeRepairSeconds;
+  }
+  wall.damage = std::max(wall.damage - (ask.is_pay() ? WallNumber("wall_pay_recovery_num") : Strength(p) / 10), 0);
+  Describe(p, wall, answer.mutable_wall());
+}
+
+const Feature wall([] {
+  On([](Player& p, const WallReq& ask, WallResp& answer) {
+    Describe(p, WallOf(p, ask.build_id()), answer.mutable_wall());
+  });
+  On(Repair);
+  On([](Player& p, const OutFireReq& ask, OutFireResp& answer) {
+    Wall& wall = WallOf(p, ask.build_id());
+    Require(wall.burnsUntil);
+    p.Take(kGold, WallNumber("wall_outfire_pay"));
+    PutOut(p);
+    Describe(p, wall, answer.mutable_wall());
+  });
+});
+
+}  // namespace
+
+void SetWallOnFire(Player& p) {
+  Wall& wall = WallNow(p);
+  const bool wasBurning = wall.burnsUntil;
+  wall.damage += Strength(p) / 10;
+  wall.burnsUntil = p.Now() + kFireSeconds;
+  if (!wasBurning) wall.lastBurnt = p.Now(), WatchFire(p);
+  for (auto changed : Watchers().fire) changed(p);
+  WallNow(p);  // that may have been its last tenth
+}
+
+int WallBurnsUntil(Player& p) {
+  return p.Of<Wall>().burnsUntil > p.Now() ? p.Of<Wall>().burnsUntil : 0;
+}
+void OnWallFire(void (*changed)(Player&)) {
+  Watchers().fire.push_back(changed);
+}
+void OnWallFallen(void (*move)(Player&)) {
+  Watchers().fallen.push_back(move);
+}
+
+}  // namespace KorvGame::Services
