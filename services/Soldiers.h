@@ -53,8 +53,8 @@ void ComeHome(Player& p, int army);  // the wounded to the hospital, the others 
 
 // A lost defence: the wall loses a tenth, and burns (features/Wall.cpp).
 void SetWallOnFire(Player& p);
-int WallBurnsUntil(Player& p);              // 0 when it doesn't
-void OnWallFire(void (*changed)(Player&));  // it was lit, or has gone out
-void OnWallFallen(void (*move)(Player&));   // it is whole again, and the city has to move
+int WallBurnsUntil(Player& p);      // 0 when it doesn't
+inline Hook<Player&> OnWallFire;    // it was lit, or has gone out
+inline Hook<Player&> OnWallFallen;  // it is whole again, and the city has to move
 
 }  // namespace KorvGame::Services

@@ -23,24 +23,13 @@ struct Wall {
   int lastBurnt = 0, lastMended = 0;  // when the last point went, and came
 };
 
-struct WallWatchers {
-  std::vector<void (*)(Player&)> fire, fallen;
-};
-WallWatchers& Watchers() {
-  static WallWatchers watchers;
-  return watchers;
-}
-
-int WallNumber(const char* constant) {
-  return std::atoi(Constant(constant).c_str());
-}
 int Strength(Player& p) {
   return Attribute(p, "CityDefense");
 }
 
 int SecondsABurntPoint(Player& p) {
   const float speed = std::max(float(Attribute(p, AttrID::WallBurning)) / 10000 + 1, 0.01f);
-  return std::max(int(std::ceil(float(WallNumber("wall_fire_reduce_time")) / speed)), 1);
+  return std::max(int(std::ceil(float(Number("wall_fire_reduce_time")) / speed)), 1);
 }
 
 // The points that have fallen due since the last one.
@@ -52,12 +41,12 @@ int Due(int& last, int until, int seconds) {
 
 void PutOut(Player& p) {
   if (!std::exchange(p.Of<Wall>().burnsUntil, 0)) return;
-  for (auto changed : Watchers().fire) changed(p);
+  OnWallFire.Tell(p);
 }
 
 Wall& WallNow(Player& p) {
   Wall& wall = p.Of<Wall>();
-  const int now = p.Now(), mending = std::max(WallNumber("wall_recovery_time"), 1);
+  const int now = p.Now(), mending = std::max(Number("wall_recovery_time"), 1);
   if (wall.burnsUntil) {
     const int until = std::min(now, wall.burnsUntil);
     wall.damage += Due(wall.lastBurnt, until, SecondsABurntPoint(p)) - Due(wall.lastMended, until, mending);
@@ -65,7 +54,7 @@ Wall& WallNow(Player& p) {
   if (wall.damage > 0 && wall.damage >= Strength(p)) {
     wall.damage = 0;
     PutOut(p);
-    for (auto move : Watchers().fallen) move(p);
+    OnWallFallen.Tell(p);
   }
   if (wall.burnsUntil <= now) PutOut(p);
   wall.damage = std::max(wall.damage - Due(wall.lastMended, now, mending), 0);
@@ -100,12 +89,12 @@ void Repair(Player& p, const RecoveryWallReq& ask, RecoveryWallResp& answer) {
   Wall& wall = WallOf(p, ask.build_id());
   Require(wall.damage > 0);
   if (ask.is_pay()) {
-    p.Take(kGold, WallNumber("wall_recovery_pay"));
+    p.Take(kGold, Number("wall_recovery_pay"));
   } else {
     Require(wall.nextFreeRepair <= p.Now());
     wall.nextFreeRepair = p.Now() + kFreeRepairSeconds;
   }
-  wall.damage = std::max(wall.damage - (ask.is_pay() ? WallNumber("wall_pay_recovery_num") : Strength(p) / 10), 0);
+  wall.damage = std::max(wall.damage - (ask.is_pay() ? Number("wall_pay_recovery_num") : Strength(p) / 10), 0);
   Describe(p, wall, answer.mutable_wall());
 }
 
@@ -114,10 +103,11 @@ const Feature wall([] {
     Describe(p, WallOf(p, ask.build_id()), answer.mutable_wall());
   });
   On(Repair);
+  OnOrder("fire", [](Player& p, const std::vector<int>&) { SetWallOnFire(p); });
   On([](Player& p, const OutFireReq& ask, OutFireResp& answer) {
     Wall& wall = WallOf(p, ask.build_id());
     Require(wall.burnsUntil);
-    p.Take(kGold, WallNumber("wall_outfire_pay"));
+    p.Take(kGold, Number("wall_outfire_pay"));
     PutOut(p);
     Describe(p, wall, answer.mutable_wall());
   });
@@ -131,18 +121,12 @@ void SetWallOnFire(Player& p) {
   wall.damage += Strength(p) / 10;
   wall.burnsUntil = p.Now() + kFireSeconds;
   if (!wasBurning) wall.lastBurnt = p.Now(), WatchFire(p);
-  for (auto changed : Watchers().fire) changed(p);
+  OnWallFire.Tell(p);
   WallNow(p);  // that may have been its last tenth
 }
 
 int WallBurnsUntil(Player& p) {
   return p.Of<Wall>().burnsUntil > p.Now() ? p.Of<Wall>().burnsUntil : 0;
-}
-void OnWallFire(void (*changed)(Player&)) {
-  Watchers().fire.push_back(changed);
-}
-void OnWallFallen(void (*move)(Player&)) {
-  Watchers().fallen.push_back(move);
 }
 
 }  // namespace KorvGame::Services
