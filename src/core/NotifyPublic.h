@@ -149,8 +149,6 @@ inline constexpr Notice<int> TASK_FINISH{"TASK_FINISH"};  // the task
 inline constexpr NoticeName SCENE_COMPLETE{"SCENE_COMPLETE"};
 inline constexpr NoticeName OWN_HURT_SOLDIER{"OWN_HURT_SOLDIER"};
 inline constexpr Notice<> JION_UNION{"JION_UNION"};
-inline constexpr NoticeName BagDataInitFinished{"BagDataInitFinished"};
-inline constexpr NoticeName BagBlockClick{"BagBlockClick"};
 inline constexpr Notice<int> OPEN_UI{"OPEN_UI"};
 inline constexpr NoticeName GOTO_WORLD_MAP{"GOTO_WORLD_MAP"};
 inline constexpr Notice<> LORD_LEVEL_UP{"LORD_LEVEL_UP"};

@@ -11,6 +11,7 @@
 #include "core/Above.h"
 #include "core/Notice.h"
 #include "login/FromAbove.h"
+#include "model/player/GlobalBuffMgr.h"
 #include "state/FromAbove.h"
 #include "ui/UIUtil.h"
 #include "util/TimeInfo.h"
@@ -28,11 +29,6 @@ class BuffPB;
 }
 }  // namespace PB
 
-// A boost of the player as a whole.
-struct GlobalBuff {
-  int beginTime = 0, totalTime = 0;  // server time, seconds
-  std::shared_ptr<const PB::Table::BuffPB> cfgTable;
-};
 
 namespace VIPNotifyPublic {
 inline constexpr Notice<> UPDATA_VIP_DATA{"update_vip_data"}, SHOW_VIP_WND{"SHOW_VIP_WND"};
@@ -44,9 +40,6 @@ inline constexpr Notice<> UpdateActivityCenterTips{"UpdateActivityCenterTips"},
 namespace PVENotifyPublic {
 inline constexpr Notice<> PVEUnLock{"PVEUnLock"}, ShowPVEChapterWindow{"ShowPVESelectWindow"},
     ShowPVEChapterInfoWindow{"ShowPVEChapterInfoWindow"};
-}
-namespace BagNotifyPublic {
-inline constexpr Notice<> OpenBagShopMainWindow{"OpenBagShopMainWindow"};
 }
 namespace MapMarkPublic {
 inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
@@ -60,8 +53,6 @@ inline Operation<std::shared_ptr<GlobalBuff>()> VipBuff;
 inline Operation<void(std::shared_ptr<GlobalBuff>)> SetVipBuff;
 inline Operation<int()> VipLevel;
 }  // namespace VIPDataMgr
-namespace GlobalBuffMgr { inline Operation<std::shared_ptr<GlobalBuff>(int id)> GetGlobalBuff; }
-namespace LordDetailProxy { inline Operation<void(int userID)> SendQueryLordDetailReq; }
 
 // ---- tasks ----
 using TaskPtr = std::shared_ptr<const PB::Proto::Task>;

@@ -16,6 +16,9 @@
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/MailNotifyPublic.h"
+#include "model/player/BagNotifyPublic.h"
+#include "model/player/GlobalBuffMgr.h"
+#include "model/player/LordDetailProxy.h"
 #include "protocol/Task.pb.h"
 #include "protocol/Union.pb.h"
 #include "state/ServerDataMgr.h"
@@ -300,7 +303,7 @@ void MainMediator::HandleMainUIRecvChatMsg(const std::shared_ptr<ChatVO>& vo) {
 
 void MainMediator::HandleVipBuffChange(int id) {
   HOTFIX(this, id);
-  const auto buff = Above::GlobalBuffMgr::GetGlobalBuff(id);
+  const auto buff = GlobalBuffMgr::Instance()->GetGlobalBuff(id);
   if (!IsVip(buff)) return;
   Above::VIPDataMgr::SetVipBuff(buff);
   if (View()) View()->SetVipBtnNormal(buff);
@@ -391,7 +394,7 @@ void MainMediator::OnLordDetailBtnClick() {
 void MainMediator::OnPowerBtnClick() {
   HOTFIX(this);
   const int user = UserDataMgr::Instance()->UserID();
-  Above::LordDetailProxy::SendQueryLordDetailReq(user);
+  LordDetailProxy::Instance()->SendQueryLordDetailReq(user);
   SendNotification(NotifyPublic::SHOW_LORD_PROFILE_WIN, user);
 }
 void MainMediator::OnChatEntryClick() {

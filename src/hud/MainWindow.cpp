@@ -16,7 +16,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "ui/LocalizationMgr.h"
-#include "ui/QuickBuyMsgBody.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "ui/RedDotMgr.h"
 #include "util/DataUtil.h"
 #include "util/EnumName.h"

@@ -13,6 +13,7 @@
 #include "util/BaseUtil.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
+#include "util/StrUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -79,10 +80,16 @@ int Helper::GetWorkerResearchSpeed() {
 float Helper::GetTimeExchangeGoldCoin(int64_t seconds) {
   HOTFIX(seconds);
   if (seconds <= 0) return 0;
-  const float a = GetArgsFloat("exchange_time_a"), b = GetArgsFloat("exchange_time_b"),
-              c = GetArgsFloat("exchange_time_c"), d = GetArgsFloat("exchange_time_d");
+  bool readable = true;
+  const auto read = [&](const char* name) {
+    const std::string text = Constant(name);
+    float number = 0;
+    readable &= std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size();
+    return number;
+  };
+  const float a = read(ExchangeGoldCoinType::TIME_ARG_A), b = read(ExchangeGoldCoinType::TIME_ARG_B), c = read(ExchangeGoldCoinType::TIME_ARG_C), d = read(ExchangeGoldCoinType::TIME_ARG_D);
   const float t = float(seconds), divisor = b + t * d;
-  if (divisor == 0) {
+  if (!readable || divisor == 0) {
     Debuger::LogError("Helper GetTimeExchangeGoldCoin() Not Get All 4 Args!");
     return 0;
   }
@@ -97,33 +104,54 @@ int Helper::GetGoldCoinNumByClearDonateCd(int seconds) {
   return each ? int(std::ceil(float(seconds) / float(each))) : 1;
 }
 
-float Helper::GetExchangeGoldCoinByPair(int itemID, int64_t amount) {
-  HOTFIX(itemID, amount);
-  if (amount < 0) return 0;
+std::map<int, int> Helper::ExchangeDict() {
+HOTFIX();
+  std::map<int, int> rates;
   for (const std::string& pair : BaseUtil::ToArray(Constant("resource_exchange_payitem"), "|")) {
     const TextArray fields = BaseUtil::ToArray(pair, ",");
-    if (fields.size() == 2 && Number<int>(fields[0]) == itemID)
-      if (const float rate = Number<float>(fields[1]); rate > 0) return float(amount) / rate;
+    int item = 0, rate = 0;
+    if (fields.size() != 2 || !StrUtil::ReadInt(fields[0], item) || !StrUtil::ReadInt(fields[1], rate))
+      Debuger::LogError("Helper ExchangeDict() can't read {0}", pair);
+    else if (!rates.emplace(item, rate).second)
+      Debuger::LogError("Helper ExchangeDict() repeats {0}", item);
   }
-  Debuger::LogError("No price in gold for item {0}", itemID);
+  return rates;
+}
+
+float Helper::GetExchangeGoldCoin(int itemID, const std::string& label, int64_t amount) {
+HOTFIX(itemID, label, amount);
+  if (amount < 0) return 0;
+  if (const int rate = ExchangeDict()[itemID]; rate > 0) return float(amount) / float(rate);
+  Debuger::LogError("No price in gold for {0}", label);
   return 0;
+}
+
+float Helper::GetExchangeGoldCoinByPair(int itemID, int64_t amount) {
+HOTFIX(itemID, amount);
+  switch (itemID) {
+    case ItemBaseType::Food: return GetFoodExchangeGoldCoin(amount);
+    case ItemBaseType::Wood: return GetWoodExchangeGoldCoin(amount);
+    case ItemBaseType::Iron: return GetIronExchangeGoldCoin(amount);
+    case ItemBaseType::Silver: return GetSilverExchangeGoldCoin(amount);
+    default: return 0;
+  }
 }
 
 float Helper::GetFoodExchangeGoldCoin(int64_t amount) {
   HOTFIX(amount);
-  return GetExchangeGoldCoinByPair(ItemBaseType::Food, amount);
+  return GetExchangeGoldCoin(ItemBaseType::Food, ExchangeGoldCoinTypeDesc::FOOD, amount);
 }
 float Helper::GetWoodExchangeGoldCoin(int64_t amount) {
   HOTFIX(amount);
-  return GetExchangeGoldCoinByPair(ItemBaseType::Wood, amount);
+  return GetExchangeGoldCoin(ItemBaseType::Wood, ExchangeGoldCoinTypeDesc::WOOD, amount);
 }
 float Helper::GetIronExchangeGoldCoin(int64_t amount) {
   HOTFIX(amount);
-  return GetExchangeGoldCoinByPair(ItemBaseType::Iron, amount);
+  return GetExchangeGoldCoin(ItemBaseType::Iron, ExchangeGoldCoinTypeDesc::IRON, amount);
 }
 float Helper::GetSilverExchangeGoldCoin(int64_t amount) {
   HOTFIX(amount);
-  return GetExchangeGoldCoinByPair(ItemBaseType::Silver, amount);
+  return GetExchangeGoldCoin(ItemBaseType::Silver, ExchangeGoldCoinTypeDesc::SILVER, amount);
 }
 
 void Helper::ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,

@@ -2,11 +2,20 @@
 // Rules of the game that are settled by named constants (ArgsPB).
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 namespace KorvGame {
 
 class UITransform;
+
+// The constants in the price of time, and what the log calls a resource without a price.
+struct ExchangeGoldCoinType {
+  static constexpr const char *TIME_ARG_A = "exchange_time_a", *TIME_ARG_B = "exchange_time_b", *TIME_ARG_C = "exchange_time_c", *TIME_ARG_D = "exchange_time_d";
+};
+struct ExchangeGoldCoinTypeDesc {
+  static constexpr const char *FOOD = "food", *WOOD = "wood", *IRON = "gold", *SILVER = "silver";
+};
 
 class Helper {
  public:
@@ -29,6 +38,7 @@ class Helper {
 
   // What gold buys: seconds of waiting, and an amount of a resource. 0 for nothing, for less, and for anything else.
   static float GetTimeExchangeGoldCoin(int64_t seconds);
+  static float GetExchangeGoldCoin(int itemID, const std::string& label, int64_t amount);
   static float GetExchangeGoldCoinByPair(int itemID, int64_t amount);
   static float GetFoodExchangeGoldCoin(int64_t amount);
   static float GetWoodExchangeGoldCoin(int64_t amount);
@@ -40,6 +50,9 @@ class Helper {
   // Resources are shown from the castle's level on that allows their fields.
   static void ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,
                                   const UITransform& silver);
+
+ private:
+  static std::map<int, int> ExchangeDict();  // how much of each resource one gold buys
 };
 
 }  // namespace KorvGame

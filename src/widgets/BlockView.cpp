@@ -3,7 +3,7 @@
 #include "assets/PoolMgr.h"
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
-#include "core/NotifyPublic.h"
+#include "model/player/BagNotifyPublic.h"
 #include "ui/ConstColor.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
@@ -52,6 +52,7 @@ void BlockView::UpdateItemBase(const std::shared_ptr<ItemBase>& itemBase, bool i
   if (!row) return;
   Trans()[Icon].SetActiveSelf(true);
   Trans()[Icon].SetSpriteName(itemBase->Icon());
+  if (Sprite* icon = Trans()[Icon].sprite(); icon && icon->GetAtlas() && !icon->GetAtlas()->Find(itemBase->Icon())) icon->SetSpriteName("item_default");
   Trans()[Quality].SetActiveSelf(true);
   Trans()[Quality].SetSpriteName(DataUtil::GetPropQualityName(row->quality(), isCircle));
   SetCount(itemBase->Count);
@@ -107,7 +108,7 @@ void BlockView::OnCkick() {
   HOTFIX(this);
   if (!_canClick || !data) return;
   Selected(true);
-  AppFacade::Instance()->SendNotification(NotifyPublic::BagBlockClick, Ref<BlockView>(this));
+  AppFacade::Instance()->SendNotification(BagNotifyPublic::BagBlockClick, Ref<BlockView>(this));
 }
 
 }  // namespace KorvGame

@@ -2,6 +2,7 @@
 
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
+#include "model/player/TechMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Format.h"
 
@@ -83,7 +84,7 @@ void DemandItem::OnFunctionButtonClick() {
       break;
     }
     case UpgradeFunction::ResearchAcce: {
-      const auto [tech, progress] = Above::TechMgr::GetResearchingInfo();
+      const auto [tech, progress] = TechMgr::Instance()->GetResearchingInfo();
       game->SendNotification(NotifyPublic::ShowResearchDetailPopup, tech, progress);
       break;
     }

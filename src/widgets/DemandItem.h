@@ -7,7 +7,7 @@
 #include <string>
 
 #include "config/BuildType.h"
-#include "ui/QuickBuyMsgBody.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame {

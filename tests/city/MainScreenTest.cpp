@@ -1,6 +1,7 @@
 // The main screen, as it comes and goes all day.
 
 #include "../TouchAreas.h"
+#include "../player/Boosts.h"
 #include "CityTest.h"
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
@@ -331,14 +332,8 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
 }
 
 TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {
-  auto row = std::make_shared<PB::Table::BuffPB>();
-  row->set_type(int(BuffType::Vip));
-  auto buff = std::make_shared<GlobalBuff>();
-  buff->cfgTable = row;
-  buff->beginTime = TimeDataMgr::Instance()->ServerTime() - 10;
   std::shared_ptr<GlobalBuff> vip;
   using namespace Above;
-  const Answering find(GlobalBuffMgr::GetGlobalBuff, [&](int id) { return id == 5 ? buff : nullptr; });
   const Answering keep(VIPDataMgr::SetVipBuff, [&](auto kept) { vip = kept; });
   const Answering tell(VIPDataMgr::VipBuff, [&] { return vip; });
   Received<AttrKV> lord;
@@ -346,7 +341,9 @@ TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {
   lord[0].set_value(1234567);
 
   UIMgr::Instance()->CloseAll();
-  Send(NotifyPublic::GLOBAL_BUFF_CHANGE, 5);
+  Boost(1202033, 600);
+  const auto buff = KorvGame::GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::Vip);
+  buff->beginTime -= 10;
   ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
   Send(NotifyPublic::QUERY_HERO_ATTR);
   for (auto [seconds, isActive] : {std::pair(10, true), {9, false}}) {  // the last second counts

@@ -1,6 +1,7 @@
 // What fields yield while the player watches, and while he doesn't.
 
 #include "CityTest.h"
+#include "../player/Boosts.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "protocol/ResField.pb.h"
@@ -112,7 +113,7 @@ TEST_F(ResFieldTest, ABoostIsUsedOrBoughtForGold) {
   EXPECT_EQ(bought.iteminfo().count(), 1);
   StopWaiting();
 
-  const Answering boosted(Above::EntityBuffMgr::EntityBuffNumByID, [](int) { return 1; });
+  Boost(1202041, 600, farm->ServerID());
   Do("advance 1");
   Send(CityNotifyPublic::WB_ZENG_YI, farm);
   EXPECT_THAT(Do("windows"), testing::Not(testing::HasSubstr("MessageBox")));

@@ -1,6 +1,7 @@
 // The ring of buttons under a building.
 
 #include "CityTest.h"
+#include "../player/Boosts.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
 #include "model/city/FromAbove.h"
@@ -168,9 +169,6 @@ TEST_F(RingTest, GoldFinishesWhatStillTakesAWhile) {
 }
 
 TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
-  int boosts = 0;
-  const Answering count(Above::EntityBuffMgr::EntityBuffNumByID, [&](int) { return boosts; });
-  const Answering left(Above::EntityBuffMgr::GetBuffByEntityServerID, [](int) { return 62; });
   BuildInfo farm = Building(501, 1903, kFarm, BuildInfo::PRODUCING);
   Tell(farm);
   ServerDataMgr::Instance()->UpdateResFieldPopulationByID(501, 3, Building(0, 0, 0, 0, 5).building_progress());
@@ -185,7 +183,7 @@ TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
   Do("advance 7");
   EXPECT_FALSE(Ring()->Object()->Find("Button_Worker/ContainerBuff")->ActiveSelf());  // they are there
 
-  boosts = 1;
+  Boost(1202041, 62, 501);
   Tap(At(kFarm));
   Tap(At(kFarm));
   const std::string label = "Button_Boost/ContainerBuff/LabelBuffDesc";

@@ -1,6 +1,7 @@
 // Building and upgrading, from the tapped plot to the frame on the wire.
 
 #include "CityTest.h"
+#include "../player/Boosts.h"
 #include "camera/CameraArgs.h"
 #include "camera/GameCameraMgr.h"
 #include "model/city/CityNotifyPublic.h"
@@ -128,7 +129,7 @@ TEST_F(UpgradeTest, NobodyPaysMoreThanHeWasShown) {
 
 // With level 6 the beginner's shield ends, and with level 11 the city-building gift.
 TEST_F(UpgradeTest, SomeLevelsOfTheCastleWantASecondThought) {
-  const Answering shield(Above::GlobalBuffMgr::HasGlobalBuff, [](int id) { return id == 1202004; });
+  Boost(1202004, 3600);
   Hold({{ItemBaseType::Food, 1000000}, {ItemBaseType::Wood, 1000000}, {ItemBaseType::Iron, 1000000},
         {ItemBaseType::Silver, 1000000}, {ItemBaseType::IdlePeople, 30}});
   SetAttributes({{AttrID::BuildSpeed, 100}});

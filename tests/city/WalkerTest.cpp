@@ -15,6 +15,7 @@
 #include "model/city/FromAbove.h"
 #include "model/settings/SetDataMgr.h"
 #include "protocol/Records.pb.h"
+#include "model/player/LionDataCenter.h"
 #include "util/Random.h"
 
 namespace KorvGame {
@@ -252,7 +253,7 @@ TEST_F(WalkerTest, TheLionIsThereWhileItIsAtHomeAndMayBe) {
   };
   lock(false);
   SceneObject* lion = World::FindComponent<CityLionController>()->Object();
-  auto& goes = Above::LionDataCenter::OnLionLocationChange;
+  auto& goes = LionDataCenter::Instance()->OnLionLocationChange;
   goes(3);
   EXPECT_FALSE(lion->ActiveSelf());
   goes(0);

@@ -6,6 +6,7 @@
 #include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "model/player/BagNotifyPublic.h"
 #include "protocol/Records.pb.h"
 #include "widgets/BlockView.h"
 
@@ -59,7 +60,7 @@ TEST_F(BlockTest, ShowsWhatThereIs) {
 
 TEST_F(BlockTest, AnswersAsItWasToldTo) {
   struct Bag : Mediator {
-    Bag() : Mediator("Bag") { On(NotifyPublic::BagBlockClick, &Bag::Hear); }
+    Bag() : Mediator("Bag") { On(BagNotifyPublic::BagBlockClick, &Bag::Hear); }
     void Hear(const Ref<BlockView>& tapped) { index = tapped->Index; }
     int index = 0;
   };

@@ -8,6 +8,7 @@
 #include "city/CityScene.h"
 #include "model/city/FromAbove.h"
 #include "core/AppFacade.h"
+#include "model/player/BuffMgr.h"
 #include "util/BaseCalls.h"
 
 namespace KorvGame {
@@ -95,13 +96,14 @@ void CityEntity::OnClick() {
 
 void CityBuffComponent::Init() {
   HOTFIX(this);
-  CityBuff = Above::BuffMgr::Init(_entity.Get());
-  Above::EntityBuffMgr::AddToViewBuff(_entity.Get(), _entity->EntityVO()->ServerID());
+  _entity->CityBuff = CityBuff = std::make_shared<BuffMgr>();
+  CityBuff->Init(_entity.Get());
+  EntityBuffMgr::Instance()->AddToViewBuff(_entity.Get(), _entity->EntityVO()->ServerID());
 }
 
 void CityBuffComponent::Destroy(bool isDestroyData) {
   HOTFIX(this, isDestroyData);
-  if (CityBuff) Above::BuffMgr::DestoryAllEffect(CityBuff.get());
+  if (CityBuff) CityBuff->DestoryAllEffect();
   CityComponent::Destroy(isDestroyData);
 }
 

@@ -13,6 +13,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "model/player/GlobalBuffMgr.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -321,7 +322,7 @@ void UpgradeMediator::SendBuildOperation(bool isAtOnce, int wokerNum) {
   HOTFIX(this, isAtOnce, wokerNum);
   if (!upgradeVO) return;
   if (upgradeVO->Type != BuildType::Castle || upgradeVO->Level != kShieldEndsAt ||
-      !Above::GlobalBuffMgr::HasGlobalBuff(kNoviceShield))
+      !GlobalBuffMgr::Instance()->GetGlobalBuffByCfgId(kNoviceShield))
     return Send(isAtOnce, wokerNum);
   UIMgr::Instance()
       ->MsgBox(UIUtil::XLAT("Novice_WarShield_Tips"), MB::COMMON)

@@ -8,6 +8,7 @@
 #include "model/city/ResFieldProxy.h"
 #include "config/TableDataMgr.h"
 #include "core/Mediator.h"
+#include "model/player/BuffMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
@@ -124,7 +125,7 @@ void ResFieldMediator::HandleWBShouJi(const CityEntityVOPtr& vo) {
 void ResFieldMediator::HandleWBZengYi(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo || !vo->BuildData) return Debuger::LogError("BuildingEntityVO Null");
-  if (Above::EntityBuffMgr::EntityBuffNumByID(vo->ServerID()) > 0) return;
+  if (EntityBuffMgr::Instance()->EntityBuffNumByID(vo->ServerID()) > 0) return;
   auto* fields = ResFieldProxy::Instance();
   const int count = fields->GetResBuffItemCountByBuildType(vo->BuildData->id());
   if (count == -1) return Debuger::LogError("ResFieldMediator HandleWBZengYi() no item for {0}", vo->BuildData->id());

@@ -4,6 +4,7 @@
 #include "model/city/FromAbove.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
+#include "model/player/BagNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "widgets/BlockView.h"
@@ -78,7 +79,7 @@ void ResSupplyItem::InitView(int index) {
 
 void ResSupplyItem::OnUse() {
   HOTFIX(this);
-  if (vo) AppFacade::Instance()->SendNotification("ShowBagUseItemWindow", vo->ItemInfo->id(), 0);
+  if (vo) AppFacade::Instance()->SendNotification(BagNotifyPublic::ShowBagUseItemWindow, vo->ItemInfo->id(), 0);
 }
 
 void ResSupplyItem::OnBuy() {

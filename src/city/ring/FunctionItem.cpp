@@ -7,6 +7,7 @@
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
+#include "model/player/BuffMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIShaderSprite.h"
@@ -84,12 +85,12 @@ void FunctionItem::SetGrey(bool isGrey) {
 void FunctionItem::UpdateGainBtnView(const WorldButtonPB& row, const CityEntityVO& vo) {
   HOTFIX(this, row, vo);
   const int id = vo.ServerID();
-  if (const int count = Above::EntityBuffMgr::EntityBuffNumByID(id)) {
+  if (const int count = EntityBuffMgr::Instance()->EntityBuffNumByID(id)) {
     ShowBuff(/*isItem=*/false, /*isGrey=*/true);
     if (count > 1) return Debuger::LogError("FunctionItem InitView() buff num more than 1!");
-    const auto remainTime = Above::EntityBuffMgr::GetBuffByEntityServerID(id);
-    if (!remainTime) return Debuger::LogError("FunctionItem InitView() buff is null! {0}", id);
-    curProgress = *remainTime;
+    const auto buff = EntityBuffMgr::Instance()->GetBuffByEntityServerID(id);
+    if (!buff) return Debuger::LogError("FunctionItem InitView() buff is null! {0}", id);
+    curProgress = buff->remainTime;
     UpdateResFieldBuffTimeLabel();
     timerID = TimeMgr::Instance()->ScheduleUpdate({this, &FunctionItem::TimerCallback}, 1, true);
     return;

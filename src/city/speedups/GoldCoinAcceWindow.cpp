@@ -11,6 +11,8 @@
 #include "model/city/FromAbove.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
+#include "model/player/TechMgr.h"
+#include "model/player/TechProxy.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/Helper.h"
@@ -102,7 +104,7 @@ void FinishAtOnce(PropAccelerateType type, int building, int tech) {
     case PropAccelerateType::HEAL_HURT_SOLDIER:
       return MedicalTentProxy::Instance()->SendGoldCoinAcceHealReq(building);
     case PropAccelerateType::RESEARCH:
-      return Above::TechProxy::SendResearchAtOnceReq(tech);
+      return TechProxy::Instance()->SendResearchAtOnceReq(tech);
     default:
       return TrainProxy::Instance()->SendTrainAtOnceGoldReq(building);
   }
@@ -136,7 +138,7 @@ void GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow(const CityEntityVOPtr& v
 void GoldCoinAcceMediator::HandleShowWindowOfFinishResearch(int remainingTime) {
   HOTFIX(this, remainingTime);
   const auto ask = [] {
-    if (const int tech = Above::TechMgr::ResearchingTechId()) Above::TechProxy::SendResearchAtOnceReq(tech);
+    if (const int tech = TechMgr::Instance()->ResearchingTechId()) TechProxy::Instance()->SendResearchAtOnceReq(tech);
   };
   if (Show({ask, remainingTime})) InitWindow(PriceOf(remainingTime));
 }
@@ -173,15 +175,15 @@ bool GoldCoinAcceMediator::Show(GoldCoinAcceBuilder with) {
 
 void GoldCoinAcceMediator::InitWindow(int price) {
   HOTFIX(this, price);
-  bDiamondEnough = ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price;
+  price_ = price;
   View()->SetGoldCoinNumLabel(price);
-  View()->SetGoldCoinColor(bDiamondEnough ? ConstColor::Golden : ConstColor::LightRed);
+  View()->SetGoldCoinColor(bDiamondEnough() ? ConstColor::Golden : ConstColor::LightRed);
   View()->InitTimer(builder.RemainingTime);
 }
 
 void GoldCoinAcceMediator::OnAcceClick() {
   HOTFIX(this);
-  if (!bDiamondEnough) return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  if (!bDiamondEnough()) return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   builder.AcceCallbackFunc();
   ActiveClose();
 }

@@ -3,6 +3,7 @@
 // donations. The window shows how long it would still take, and the price.
 
 #include "model/city/CityEntityVO.h"
+#include "state/ServerDataMgr.h"
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
 
@@ -55,7 +56,11 @@ class GoldCoinAcceMediator : public WindowMediator<GoldCoinAcceMediator, GoldCoi
   void ActiveClose();
 
   GoldCoinAcceBuilder builder;
-  bool bDiamondEnough = false;
+  bool bDiamondEnough() const {
+    HOTFIX(this);
+    return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price_;
+  }
+  int price_ = 0;
 };
 
 }  // namespace KorvGame

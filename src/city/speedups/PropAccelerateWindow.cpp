@@ -14,6 +14,7 @@
 #include "model/city/FromAbove.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
+#include "model/player/TechProxy.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
@@ -373,7 +374,7 @@ void PropAccelerateMediator::HandleBuilding(const CityEntityVOPtr& vo) {
       case PropAccelerateType::HEAL_HURT_SOLDIER:
         return MedicalTentProxy::Instance()->SendPropAcceHealReq(id, item, num);
       case PropAccelerateType::RESEARCH:
-        return Above::TechProxy::SendUseItemOfSpeedUpResearchReq(tech, item, num);
+        return TechProxy::Instance()->SendUseItemOfSpeedUpResearchReq(tech, item, num);
       default:
         return TrainProxy::Instance()->SendTrainAtOnceItemReq(id, item, num);
     }
@@ -383,7 +384,7 @@ void PropAccelerateMediator::HandleBuilding(const CityEntityVOPtr& vo) {
 void PropAccelerateMediator::HandleResearch(int techID, const PB::Proto::Progress& progress) {
   HOTFIX(this, techID, progress);
   Show(PropAccelerateType::RESEARCH, CityUtil::AnalyticTime(&progress),
-       [techID](int item, int num) { Above::TechProxy::SendUseItemOfSpeedUpResearchReq(techID, item, num); });
+       [techID](int item, int num) { TechProxy::Instance()->SendUseItemOfSpeedUpResearchReq(techID, item, num); });
 }
 
 void PropAccelerateMediator::HandleForge(int forgeID, const PB::Proto::Progress& progress) {

@@ -4,6 +4,7 @@
 #include "model/city/FromAbove.h"
 #include "core/GlobalEventMgr.h"
 #include "engine/Clock.h"
+#include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/Random.h"
 
@@ -26,20 +27,20 @@ void CityLionController::Created() {
   maxRandV = 0;
   for (const LionAniconfig& clip : kClips) maxRandV += clip.randomV;
   curConfig = &kIdel;
-  namespace Lion = Above::LionDataCenter;
-  Lion::OnLionLocationChange.Add({this, &CityLionController::OnLocation});
-  Lion::OnLionCharacterChange.Add({this, &CityLionController::OnCharacter});
+  auto* lions = LionDataCenter::Instance();
+  lions->OnLionLocationChange.Add({this, &CityLionController::OnLocation});
+  lions->OnLionCharacterChange.Add({this, &CityLionController::OnCharacter});
   GlobalEventMgr::Instance()->AddListener(CityNotifyPublic::CITY_LION_CHANGE_LOCK,
                                           {this, &CityLionController::OnChangeLock});
-  if (const auto location = Lion::CurLionLocation()) OnLocation(_location = *location);
+  if (const auto lion = lions->GetCurLion()) OnLocation(_location = lion->location);
   OnCharacter(0);
 }
 
 void CityLionController::Destroyed() {
   HOTFIX(this);
-  namespace Lion = Above::LionDataCenter;
-  Lion::OnLionLocationChange.Remove({this, &CityLionController::OnLocation});
-  Lion::OnLionCharacterChange.Remove({this, &CityLionController::OnCharacter});
+  auto* lions = LionDataCenter::Instance();
+  lions->OnLionLocationChange.Remove({this, &CityLionController::OnLocation});
+  lions->OnLionCharacterChange.Remove({this, &CityLionController::OnCharacter});
   GlobalEventMgr::Instance()->RemoveListener(CityNotifyPublic::CITY_LION_CHANGE_LOCK,
                                              {this, &CityLionController::OnChangeLock});
 }
@@ -76,7 +77,7 @@ void CityLionController::OnChangeLock(bool isThere) {
 
 void CityLionController::OnCharacter(int id) {
   HOTFIX(this, id);
-  const auto texture = Above::LionDataCenter::CurLionTexture();
+  const auto texture = LionDataCenter::Instance()->CurLionTexture();
   if (!texture) return;
   for (SceneMesh* skin : Object()->GetAllBelow<SceneMesh>(/*inactiveToo=*/true)) skin->SetTexture(texture);
 }

@@ -14,12 +14,14 @@ class CityResComponent;
 class CityProductComponent;
 class CityProgressComponent;
 class CityLockComponent;
+class BuffMgr;
 
 class CityEntity : public Entity::Entity<CityEntityVO> {
  public:
   Ref<SceneObject> Model;
   // Each is none before the building has loaded and after its end; some kinds of building have no Res or Product.
   CityBuffComponent* Buff = nullptr;
+  std::weak_ptr<BuffMgr> CityBuff;  // that one's, for the boosts that the server announces
   CityFSMComponent* FSM = nullptr;
   CityHUDComponent* HUD = nullptr;
   CityTipComponent* Tip = nullptr;

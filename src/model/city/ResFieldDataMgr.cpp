@@ -4,6 +4,7 @@
 #include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/BaseUtil.h"
 
@@ -87,7 +88,7 @@ int ResFieldDataMgr::ResourceGatherPlayerBouns() const {
 
 int ResFieldDataMgr::ResourceGatherLionBouns() const {
   HOTFIX(this);
-  return Above::LionDataCenter::GetCurLionAttr("ResouceGatherSpeedup");
+  return LionDataCenter::Instance()->GetCurLionAttr("ResouceGatherSpeedup");
 }
 int ResFieldDataMgr::GetResFieldLionBonusGatherSpeed(const std::string& attrName) const {
   HOTFIX(this, attrName);
@@ -95,7 +96,7 @@ int ResFieldDataMgr::GetResFieldLionBonusGatherSpeed(const std::string& attrName
   int bonus = 0;
   if (row)
     for (auto& name : BaseUtil::ToArray(row->multiplicativeadd(), "|", /*dropEmpty=*/true))
-      bonus += Above::LionDataCenter::GetCurLionAttr(name);
+      bonus += LionDataCenter::Instance()->GetCurLionAttr(name);
   return bonus;
 }
 int ResFieldDataMgr::GetResFieldLionBonusGatherSpeed(MapResFieldType type) const {

@@ -4,6 +4,7 @@
 #include "model/city/FromAbove.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
+#include "model/player/QuickBuyUseDataMgr.h"
 #include "protocol/Items.pb.h"
 #include "model/shop/FromAbove.h"
 #include "state/ServerDataMgr.h"
@@ -45,7 +46,7 @@ void ResSupplyDataMgr::InitData() {
   HOTFIX(this);
   resDic.Clear();
   for (int type : kKinds) resDic.Set(type, InitListData(type));
-  for (int type : Above::QuickBuyUseDataMgr::GetOpenShoppingSubTypes())
+  for (int type : QuickBuyUseDataMgr::Instance()->GetOpenShoppingSubTypes())
     if (!resDic.Contains(type)) resDic.Set(type, InitListData(type));
 }
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "config/ItemTables.h"
-#include "ui/QuickBuyMsgBody.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
 #include "util/Singleton.h"

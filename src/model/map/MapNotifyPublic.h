@@ -62,7 +62,6 @@ inline constexpr NoticeName HideBuildLookDetailItem{"HideBuildLookDetailItem"};
 inline constexpr Notice<std::shared_ptr<Map::TileData>> ShowUnionSuperMine{"ShowUnionSuperMine"};
 inline constexpr Notice<TroopVO> ShowTroopDetailItem{"ShowTroopDetailItem"};
 inline constexpr Notice<TroopVO> HideTroopDetailItem{"HideTroopDetailItem"};
-inline constexpr NoticeName ShowLionAttrWnd{"ShowLionAttrWnd"};
 inline constexpr Notice<> ShowMassSetTimeDlg{"ShowMassSetTimeDlg"};
 inline constexpr Notice<int> ClickSetTimeItem{"ClickSetTimeItem"};
 inline constexpr Notice<> ShowMassWnd{"ShowMassWnd"};

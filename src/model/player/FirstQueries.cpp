@@ -31,7 +31,6 @@ const bool kAsked = [] {
   using namespace Above;
   AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
   AskWith<TaskListReq>(TaskProxy::SendQueryTaskListReq);
-  AskWith<LionListReq>(LionProxy::SendLionListReq);
   AskWith<AffordGiftReq>(ActivityChargeProxy::SendAffordGiftReq);
   AskWith<DailyDiscountReq>(ActivityChargeProxy::SendDailyDiscountReq);
   AskWith<RechargeDiscountReq>(ActivityChargeProxy::SendRechargeDiscountReq);

@@ -3,6 +3,7 @@
 #include "core/NotifyPublic.h"
 #include "model/alliance/UnionHelper.h"
 #include "model/player/LordDataCenter.h"
+#include "model/player/QuickBuyUseDataMgr.h"
 #include "protocol/Lord.pb.h"
 #include "state/UserDataMgr.h"
 
@@ -47,7 +48,8 @@ void HeroProxy::HandlePushShortInfo(const PushShortInfo& push) {
   if (user->IsSelf(info.id())) SendNotification(NotifyPublic::UPDATE_LORD_EXP, info.exp(), info.max_exp());
   const int level = user->Level(), union_ = user->UnionID();
   user->UpdateUserInfo(info);
-  if (!std::exchange(bFirst, false)) {
+  const bool isNews = !std::exchange(bFirst, false);
+  if (isNews) {
     if (level < info.level()) {
       SendNotification(NotifyPublic::PLAYER_YOGRADE_MSG_POPUP, level + 1);
       SendNotification(NotifyPublic::LORD_LEVEL_UP);
@@ -60,6 +62,12 @@ void HeroProxy::HandlePushShortInfo(const PushShortInfo& push) {
       SendNotification(NotifyPublic::REFRESH_UNION_NOTICE);
   }
   SendNotification(NotifyPublic::UPDATE_LORD_ICON_DATA);
+
+  const auto shown = QuickBuyUseDataMgr::Instance()->msg;
+  if (!isNews || !shown || shown->subType != ItemSubType::LordExp) return;
+  const auto msg = std::make_shared<QuickBuyMsgBody>(ItemSubType::LordExp, true);
+  msg->lvlUpVO->Init(info.level(), info.exp(), info.max_exp());
+  SendNotification(QuickBuyUseNotifyPub::UPDATE_QUICKBUYUSE_WINDOW, msg);
 }
 
 }  // namespace KorvGame

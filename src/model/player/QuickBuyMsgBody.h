@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "core/Notice.h"
 #include "state/LevelUpVO.h"
@@ -38,12 +39,11 @@ struct MarketTriple {
 
 class QuickBuyMsgBody {
  public:
-  explicit QuickBuyMsgBody(int sub_type, bool levelUpItem = false, std::optional<MarketTriple> marketInfo = {})
-      : subType(sub_type), MarketInfo(marketInfo) {
-    if (levelUpItem) lvlUpVO.emplace();
-  }
+  explicit QuickBuyMsgBody(int sub_type, bool levelUpItem = false, std::optional<MarketTriple> marketInfo = {});
 
   int subType = ItemSubType::unDefined;
+  std::string title;   // the name of what such items add to
+  int ItemDataID = 0;  // and its id; below 0 when there is none
   int ownNum = 0, needNum = 0;             // needNum 0: as much as he likes
   std::optional<MarketTriple> MarketInfo;  // none: the alliance can't help
   std::optional<LevelUpVO> lvlUpVO;        // for experience

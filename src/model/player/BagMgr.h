@@ -1,0 +1,23 @@
+#pragma once
+// Begins the bag at every connection, and cuts what it shows into rows.
+
+#include <array>
+#include <memory>
+
+#include "model/player/ItemBase.h"
+#include "util/Singleton.h"
+
+namespace KorvGame {
+
+class BagProxy;
+
+class BagMgr : public Singleton<BagMgr> {
+ public:
+  static constexpr int BagViewCol = 5;
+
+  void Init();
+  BagProxy* mProxy() const;
+  std::array<std::shared_ptr<ItemBase>, BagViewCol> GetBlockData(int row) const;  // the first row is 1
+};
+
+}  // namespace KorvGame
