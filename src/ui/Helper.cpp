@@ -87,7 +87,8 @@ float Helper::GetTimeExchangeGoldCoin(int64_t seconds) {
     readable &= std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size();
     return number;
   };
-  const float a = read(ExchangeGoldCoinType::TIME_ARG_A), b = read(ExchangeGoldCoinType::TIME_ARG_B), c = read(ExchangeGoldCoinType::TIME_ARG_C), d = read(ExchangeGoldCoinType::TIME_ARG_D);
+  const float a = read(ExchangeGoldCoinType::TIME_ARG_A), b = read(ExchangeGoldCoinType::TIME_ARG_B),
+              c = read(ExchangeGoldCoinType::TIME_ARG_C), d = read(ExchangeGoldCoinType::TIME_ARG_D);
   const float t = float(seconds), divisor = b + t * d;
   if (!readable || divisor == 0) {
     Debuger::LogError("Helper GetTimeExchangeGoldCoin() Not Get All 4 Args!");
@@ -105,7 +106,7 @@ int Helper::GetGoldCoinNumByClearDonateCd(int seconds) {
 }
 
 std::map<int, int> Helper::ExchangeDict() {
-HOTFIX();
+  HOTFIX();
   std::map<int, int> rates;
   for (const std::string& pair : BaseUtil::ToArray(Constant("resource_exchange_payitem"), "|")) {
     const TextArray fields = BaseUtil::ToArray(pair, ",");
@@ -119,7 +120,7 @@ HOTFIX();
 }
 
 float Helper::GetExchangeGoldCoin(int itemID, const std::string& label, int64_t amount) {
-HOTFIX(itemID, label, amount);
+  HOTFIX(itemID, label, amount);
   if (amount < 0) return 0;
   if (const int rate = ExchangeDict()[itemID]; rate > 0) return float(amount) / float(rate);
   Debuger::LogError("No price in gold for {0}", label);
@@ -127,13 +128,18 @@ HOTFIX(itemID, label, amount);
 }
 
 float Helper::GetExchangeGoldCoinByPair(int itemID, int64_t amount) {
-HOTFIX(itemID, amount);
+  HOTFIX(itemID, amount);
   switch (itemID) {
-    case ItemBaseType::Food: return GetFoodExchangeGoldCoin(amount);
-    case ItemBaseType::Wood: return GetWoodExchangeGoldCoin(amount);
-    case ItemBaseType::Iron: return GetIronExchangeGoldCoin(amount);
-    case ItemBaseType::Silver: return GetSilverExchangeGoldCoin(amount);
-    default: return 0;
+    case ItemBaseType::Food:
+      return GetFoodExchangeGoldCoin(amount);
+    case ItemBaseType::Wood:
+      return GetWoodExchangeGoldCoin(amount);
+    case ItemBaseType::Iron:
+      return GetIronExchangeGoldCoin(amount);
+    case ItemBaseType::Silver:
+      return GetSilverExchangeGoldCoin(amount);
+    default:
+      return 0;
   }
 }
 

@@ -11,7 +11,8 @@ class UITransform;
 
 // The constants in the price of time, and what the log calls a resource without a price.
 struct ExchangeGoldCoinType {
-  static constexpr const char *TIME_ARG_A = "exchange_time_a", *TIME_ARG_B = "exchange_time_b", *TIME_ARG_C = "exchange_time_c", *TIME_ARG_D = "exchange_time_d";
+  static constexpr const char *TIME_ARG_A = "exchange_time_a", *TIME_ARG_B = "exchange_time_b",
+                              *TIME_ARG_C = "exchange_time_c", *TIME_ARG_D = "exchange_time_d";
 };
 struct ExchangeGoldCoinTypeDesc {
   static constexpr const char *FOOD = "food", *WOOD = "wood", *IRON = "gold", *SILVER = "silver";
@@ -45,7 +46,7 @@ class Helper {
   static float GetIronExchangeGoldCoin(int64_t amount);
   static float GetSilverExchangeGoldCoin(int64_t amount);
   static int GetGoldCoinNumByClearDonateCd(int seconds);  // until the next donation
-  static void GoldUnEnough();  // asks whether the player wants more
+  static void GoldUnEnough();                             // asks whether the player wants more
 
   // Resources are shown from the castle's level on that allows their fields.
   static void ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,

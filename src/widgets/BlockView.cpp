@@ -52,7 +52,8 @@ void BlockView::UpdateItemBase(const std::shared_ptr<ItemBase>& itemBase, bool i
   if (!row) return;
   Trans()[Icon].SetActiveSelf(true);
   Trans()[Icon].SetSpriteName(itemBase->Icon());
-  if (Sprite* icon = Trans()[Icon].sprite(); icon && icon->GetAtlas() && !icon->GetAtlas()->Find(itemBase->Icon())) icon->SetSpriteName("item_default");
+  if (Sprite* icon = Trans()[Icon].sprite(); icon && icon->GetAtlas() && !icon->GetAtlas()->Find(itemBase->Icon()))
+    icon->SetSpriteName("item_default");
   Trans()[Quality].SetActiveSelf(true);
   Trans()[Quality].SetSpriteName(DataUtil::GetPropQualityName(row->quality(), isCircle));
   SetCount(itemBase->Count);

@@ -1,15 +1,15 @@
 // What fields yield while the player watches, and while he doesn't.
 
-#include "CityTest.h"
 #include "../player/Boosts.h"
+#include "CityTest.h"
+#include "core/NotifyPublic.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
-#include "protocol/ResField.pb.h"
 #include "model/city/ResFieldProxy.h"
 #include "model/city/ResSupplyDataMgr.h"
-#include "core/NotifyPublic.h"
 #include "net/FromAbove.h"
 #include "protocol/Items.pb.h"
+#include "protocol/ResField.pb.h"
 
 namespace KorvGame {
 namespace {

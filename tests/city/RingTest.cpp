@@ -1,14 +1,14 @@
 // The ring of buttons under a building.
 
-#include "CityTest.h"
 #include "../player/Boosts.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
+#include "CityTest.h"
 #include "city/ring/FunctionWindow.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/sdk/SDKMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
 #include "scenes/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "util/EnumName.h"

@@ -1,17 +1,17 @@
 // Building and upgrading, from the tapped plot to the frame on the wire.
 
-#include "CityTest.h"
 #include "../player/Boosts.h"
+#include "CityTest.h"
 #include "camera/CameraArgs.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CityScene.h"
 #include "city/construction/ConstructWindow.h"
-#include "model/city/FromAbove.h"
 #include "city/construction/UpgradeMediator.h"
 #include "city/construction/UpgradeWindow.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
 #include "net/NetNotifyPublic.h"
 #include "services/City.h"
 #include "ui/UIMgr.h"
@@ -41,9 +41,7 @@ class UpgradeTest : public CityTest {
     }
     ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
   }
-  static UpgradeWindow* Window() {
-    return dynamic_cast<UpgradeWindow*>(UIMgr::Instance()->Find("BuildUpgrade Panel"));
-  }
+  static UpgradeWindow* Window() { return dynamic_cast<UpgradeWindow*>(UIMgr::Instance()->Find("BuildUpgrade Panel")); }
   static bool TakesTouches(std::string_view button) { return Window()->Trans()[button].boxcollider()->IsEnabled(); }
 };
 
@@ -106,7 +104,8 @@ TEST_F(UpgradeTest, NobodyPaysMoreThanHeWasShown) {
       Do("wait window \"BuildUpgrade Panel\" 2");
       const auto shown = [](std::string_view place) { return Window()->Trans()[place].label()->Text(); };
       const std::string rows(UpgradeWindow::DemandGrid);
-      const int food = lastNumber(shown(rows + "/item_food03/DemandLabel")), gold = lastNumber(shown(UpgradeWindow::GoldLabel));
+      const int food = lastNumber(shown(rows + "/item_food03/DemandLabel")),
+                gold = lastNumber(shown(UpgradeWindow::GoldLabel));
       const std::string time = shown(UpgradeWindow::TimeLabel);
       EXPECT_GT(gold, 0);
 
@@ -130,8 +129,11 @@ TEST_F(UpgradeTest, NobodyPaysMoreThanHeWasShown) {
 // With level 6 the beginner's shield ends, and with level 11 the city-building gift.
 TEST_F(UpgradeTest, SomeLevelsOfTheCastleWantASecondThought) {
   Boost(1202004, 3600);
-  Hold({{ItemBaseType::Food, 1000000}, {ItemBaseType::Wood, 1000000}, {ItemBaseType::Iron, 1000000},
-        {ItemBaseType::Silver, 1000000}, {ItemBaseType::IdlePeople, 30}});
+  Hold({{ItemBaseType::Food, 1000000},
+        {ItemBaseType::Wood, 1000000},
+        {ItemBaseType::Iron, 1000000},
+        {ItemBaseType::Silver, 1000000},
+        {ItemBaseType::IdlePeople, 30}});
   SetAttributes({{AttrID::BuildSpeed, 100}});
   UserDataMgr::Instance()->SetIsSecondPay(true);
   UserDataMgr::Instance()->SetIsSecondPayEnable(true);
@@ -210,7 +212,9 @@ TEST_F(UpgradeTest, WithoutWorkersThereIsNothingToConfirm) {
 }
 
 TEST_F(UpgradeTest, AnUpgradeAtOnceIsAskedForOnlyOnce) {
-  Hold({{ItemBaseType::Food, 1000000}, {ItemBaseType::Wood, 1000000}, {ItemBaseType::Gold, 100000},
+  Hold({{ItemBaseType::Food, 1000000},
+        {ItemBaseType::Wood, 1000000},
+        {ItemBaseType::Gold, 100000},
         {ItemBaseType::IdlePeople, 30}});
   SetAttributes({{AttrID::BuildSpeed, 100}});
   Send(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());

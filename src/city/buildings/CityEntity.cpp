@@ -1,13 +1,13 @@
 #include "model/city/CityEntity.h"
 
+#include "city/CityScene.h"
 #include "city/buildings/CityBuffComponent.h"
 #include "city/buildings/CityDisplays.h"
 #include "city/buildings/CityFSMComponent.h"
+#include "core/AppFacade.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "city/CityScene.h"
 #include "model/city/FromAbove.h"
-#include "core/AppFacade.h"
 #include "model/player/BuffMgr.h"
 #include "util/BaseCalls.h"
 

@@ -3,16 +3,16 @@
 #include <cmath>
 
 #include "camera/GameCameraMgr.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "city/construction/UpgradeWindow.h"
 #include "config/AttrID.h"
 #include "config/ItemTables.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
+#include "model/city/FromAbove.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
@@ -38,11 +38,13 @@ constexpr int kGiftShopSubType = 4123;
 constexpr const char* kUnlocks[] = {"UnlockCavalryLv", "UnlockInfantryLv", "UnlockBowmanLv", "UnlockVehicleLv",
                                     "UnlockTrapLv"};
 
-int WholeUp(float value) { return int(std::ceil(std::clamp(value, 0.f, 2e9f))); }
+int WholeUp(float value) {
+  return int(std::ceil(std::clamp(value, 0.f, 2e9f)));
+}
 
 std::string LevelOf(const std::string& name, int level) {
-  return LocalizationMgr::ConcatLanguageText(
-      "{0} {1}", UIUtil::XLAT(name), LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), Str(level)));
+  return LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT(name),
+                                             LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), Str(level)));
 }
 
 // "12.5%", or "1,250" for a plain attribute.
@@ -234,10 +236,10 @@ void UpgradeMediator::AddItemDemand(const PB::Table::ItemField& need) {
   // In single precision, as the server reckons: 1000 x 0.8 gives 800.
   const int count = vo.IsReduce ? WholeUp(float(need.count()) * Helper::GetBuildResReduce()) : need.count();
   const bool isEnough = own >= count, isResource = subType >= 1101 && subType <= 1104;
-  const UpgradeFunction function = isEnough                       ? UpgradeFunction::Meet
-                                   : isResource                   ? UpgradeFunction::GetMore
+  const UpgradeFunction function = isEnough                      ? UpgradeFunction::Meet
+                                   : isResource                  ? UpgradeFunction::GetMore
                                    : subType == kGiftShopSubType ? UpgradeFunction::GoldJump
-                                                                  : UpgradeFunction::UnMeet;
+                                                                 : UpgradeFunction::UnMeet;
   if (!isEnough) {
     vo.NeedGold += DemandGold(need.itemid(), count - own);
     vo.OriginalGold += DemandGold(need.itemid(), need.count() - own);
@@ -292,8 +294,7 @@ void UpgradeMediator::InitDescription() {
       const int more = after[i].value() - values[i].value();
       text += Format("[30D78D]{0}{1}[-]", more >= 0 ? "+" : "", AttributeText(*attribute, more));
     }
-    rows.push_back(
-        LocalizationMgr::ConcatLanguageText("[FFFFFF]{0}: {1}[-]", UIUtil::XLAT(attribute->index()), text));
+    rows.push_back(LocalizationMgr::ConcatLanguageText("[FFFFFF]{0}: {1}[-]", UIUtil::XLAT(attribute->index()), text));
   }
   if (const std::string& note = entityVO->LvData->buildingupgradtext(); !note.empty())
     rows.push_back(Format("[FFFFFF]{0}[-]", UIUtil::XLAT(note)));
@@ -324,9 +325,9 @@ void UpgradeMediator::SendBuildOperation(bool isAtOnce, int wokerNum) {
   if (upgradeVO->Type != BuildType::Castle || upgradeVO->Level != kShieldEndsAt ||
       !GlobalBuffMgr::Instance()->GetGlobalBuffByCfgId(kNoviceShield))
     return Send(isAtOnce, wokerNum);
-  UIMgr::Instance()
-      ->MsgBox(UIUtil::XLAT("Novice_WarShield_Tips"), MB::COMMON)
-      .OnConfirm({this, [=, this] { Send(isAtOnce, wokerNum); }});
+  UIMgr::Instance()->MsgBox(UIUtil::XLAT("Novice_WarShield_Tips"), MB::COMMON).OnConfirm({this, [=, this] {
+                                                                                            Send(isAtOnce, wokerNum);
+                                                                                          }});
 }
 
 void UpgradeMediator::Send(bool isAtOnce, int wokerNum) {

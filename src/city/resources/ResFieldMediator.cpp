@@ -1,13 +1,13 @@
 // Tells the service of resource buildings what happens in the city, and lets it count along while the city is shown.
 
+#include "config/TableDataMgr.h"
+#include "core/Mediator.h"
 #include "model/city/CityEntityMgr.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "model/city/ResFieldMgr.h"
 #include "model/city/ResFieldProxy.h"
-#include "config/TableDataMgr.h"
-#include "core/Mediator.h"
 #include "model/player/BuffMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"

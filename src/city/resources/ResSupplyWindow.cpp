@@ -1,13 +1,12 @@
 #include "city/resources/ResSupplyWindow.h"
 
 #include "config/BuildType.h"
-#include "model/city/FromAbove.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
+#include "model/city/FromAbove.h"
 #include "model/player/BagNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
-#include "widgets/BlockView.h"
 #include "ui/ConstColor.h"
 #include "ui/Helper.h"
 #include "ui/LocalizationMgr.h"
@@ -15,6 +14,7 @@
 #include "ui/WindowMediator.h"
 #include "util/BaseCalls.h"
 #include "util/DataUtil.h"
+#include "widgets/BlockView.h"
 
 namespace KorvGame {
 

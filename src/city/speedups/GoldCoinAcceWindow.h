@@ -1,6 +1,6 @@
 #pragma once
-// Whatever runs can be finished at once for gold: building, training, healing, research, the forge, the wait between two
-// donations. The window shows how long it would still take, and the price.
+// Whatever runs can be finished at once for gold: building, training, healing, research, the forge, the wait between
+// two donations. The window shows how long it would still take, and the price.
 
 #include "model/city/CityEntityVO.h"
 #include "state/ServerDataMgr.h"

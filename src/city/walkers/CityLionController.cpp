@@ -1,9 +1,9 @@
 #include "city/walkers/CityLionController.h"
 
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "core/GlobalEventMgr.h"
 #include "engine/Clock.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
 #include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/Random.h"

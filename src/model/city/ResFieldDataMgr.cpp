@@ -1,9 +1,9 @@
 #include "model/city/ResFieldDataMgr.h"
 
-#include "model/city/FromAbove.h"
 #include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "model/city/FromAbove.h"
 #include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/BaseUtil.h"

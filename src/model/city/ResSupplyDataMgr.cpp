@@ -1,12 +1,12 @@
 #include "model/city/ResSupplyDataMgr.h"
 
 #include "config/BuildType.h"
-#include "model/city/FromAbove.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
+#include "model/city/FromAbove.h"
 #include "model/player/QuickBuyUseDataMgr.h"
-#include "protocol/Items.pb.h"
 #include "model/shop/FromAbove.h"
+#include "protocol/Items.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 
