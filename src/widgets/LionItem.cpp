@@ -4,6 +4,8 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
+#include "model/military/SoldierDataMgr.h"
+#include "model/military/TroopsInfo.h"
 #include "model/player/LionAttrType.h"
 #include "model/player/LionNotifyPublic.h"
 #include "protocol/Records.pb.h"
@@ -44,9 +46,9 @@ void LionItem::RefreshView(int id, const PB::Proto::PetInfo& pet, bool enableDet
 
 void LionItem::OnDetailBtn() {
   HOTFIX(this);
-  // WAIT(march): SoldierDataMgr::Instance()->CurLionAttrType
   if (_enableDetailBtn)
-    AppFacade::Instance()->SendNotification(LionNotifyPublic::ShowLionAttrWnd, mID, LionAttrType::Battle);
+    AppFacade::Instance()->SendNotification(LionNotifyPublic::ShowLionAttrWnd, mID,
+                                            SoldierDataMgr::Instance()->CurLionAttrType);
 }
 
 void LionAttrItem::Init(const PB::Proto::AttrItem& item) {

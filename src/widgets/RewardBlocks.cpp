@@ -3,8 +3,10 @@
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "model/military/TroopsInfo.h"
 #include "model/player/ItemBase.h"
 #include "ui/UIUtil.h"
+#include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
 

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "model/military/TroopsInfo.h"
+#include "widgets/TakeFromPool.h"
+
 namespace KorvGame {
 
 KORV_COMPONENT(SlotElement)
