@@ -13,9 +13,9 @@
 #include "core/NotifyPublic.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
+#include "model/player/LionDataCenter.h"
 #include "model/settings/SetDataMgr.h"
 #include "protocol/Records.pb.h"
-#include "model/player/LionDataCenter.h"
 #include "util/Random.h"
 
 namespace KorvGame {
