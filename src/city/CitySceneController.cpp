@@ -5,21 +5,23 @@
 #include "camera/CameraArgs.h"
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/Area.h"
-#include "city/buildings/CityEntityMapping.h"
-#include "model/city/CityEntityMgr.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CityScene.h"
-#include "model/city/FromAbove.h"
-#include "model/city/WorkerDataMgr.h"
+#include "city/buildings/CityEntityMapping.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "login/sdk/DataStatisticsMgr.h"
 #include "login/sdk/SDKMgr.h"
+#include "model/city/Area.h"
+#include "model/city/CityEntityMgr.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "model/city/WorkerDataMgr.h"
 #include "model/map/Coordinate.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/shop/AndroidMyActivity.h"
+#include "model/shop/Purchaser.h"
 #include "net/GameServerProxy.h"
 #include "scenes/FromAbove.h"
 #include "scenes/SceneMgr.h"
@@ -151,11 +153,11 @@ void CitySceneController::AfterLogin() {
           std::make_shared<CurrentCoordinateVO>(
               CurrentCoordinateVO{.X = int(castle.x), .Y = int(castle.y), .IsSimulateClickTile = true}));
     });
-  } else if (SDKMgr::Channel() == ChannelType::CafeBazaar) {
-    Above::AndroidMyActivity::StartQueryFinishedOrder();
-  } else {
-    Above::Purchaser::StartReissueOrder();
   }
+  if (SDKMgr::Channel() == ChannelType::CafeBazaar)
+    AndroidMyActivity::StartQueryFinishedOrder();
+  else
+    Purchaser::Instance()->StartReissueOrder();
 }
 
 // ---- the view, which he finds again as he left it ----

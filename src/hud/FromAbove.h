@@ -30,9 +30,6 @@ class BuffPB;
 }  // namespace PB
 
 
-namespace VIPNotifyPublic {
-inline constexpr Notice<> UPDATA_VIP_DATA{"update_vip_data"}, SHOW_VIP_WND{"SHOW_VIP_WND"};
-}
 namespace ActivityNotifyPublic {
 inline constexpr Notice<> UpdateActivityCenterTips{"UpdateActivityCenterTips"},
     ShowActivityCenterWindow{"ShowActivityCenterWindow"}, ShowFestivalSuperGiftWnd{"ShowFestivalSuperGiftWnd"};
@@ -48,11 +45,6 @@ inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
 namespace Above {
 
 // ---- the lord ----
-namespace VIPDataMgr {
-inline Operation<std::shared_ptr<GlobalBuff>()> VipBuff;
-inline Operation<void(std::shared_ptr<GlobalBuff>)> SetVipBuff;
-inline Operation<int()> VipLevel;
-}  // namespace VIPDataMgr
 
 // ---- tasks ----
 using TaskPtr = std::shared_ptr<const PB::Proto::Task>;
@@ -84,19 +76,6 @@ namespace MissionList { inline Operation<void()> Close; }
 
 // ---- the strip of events ----
 namespace ActivityDataMgr { inline Operation<bool()> GetActivityIsUnreadRed, GetGiftIsUnreadRed; }
-namespace ActivityDataCenter {
-inline Operation<bool()> MysteriousGifIsOpen;
-inline Operation<void(bool)> SetMysteriousGifIsOpen;
-inline Operation<std::shared_ptr<TimeInfo>()> MysteriousGifTime;
-inline Operation<void()> RemoveMysteriousGift;
-}  // namespace ActivityDataCenter
-namespace WelfareDataMgr {
-inline Operation<int()> WelfareNum;
-inline Operation<std::shared_ptr<const PB::Proto::GoldAccumutedTopUpPush>()> GetRechargeGoldActivityData;
-inline Operation<bool()> IsCanReceiveGoldActivityRaward, IsShowFestivalSuperGift;
-inline Operation<void(bool)> SetIsShowFestivalSuperGift;
-inline Operation<std::shared_ptr<const PB::Proto::FestivalSuperGiftPush>()> Festival_super_gift;
-}  // namespace WelfareDataMgr
 
 }  // namespace Above
 }  // namespace KorvGame

@@ -2,8 +2,10 @@
 
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
-#include "protocol/Welfare.pb.h"
 #include "hud/FromAbove.h"
+#include "model/events/WelfareDataMgr.h"
+#include "model/shop/ActivityDataCenter.h"
+#include "protocol/Welfare.pb.h"
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"
 
@@ -93,12 +95,13 @@ void MainActiveWindow::UpdateCenter() {
 // While gold is rewarded the button shows that, and for how long.
 void MainActiveWindow::UpdateWelfare() {
   HOTFIX(this);
-  const auto topUp = WelfareDataMgr::GetRechargeGoldActivityData();
+  const auto topUp = WelfareDataMgr::Instance()->GetRechargeGoldActivityData();
   const bool isStarted = topUp && topUp->is_start();
   Trans()[WelfareBtn].SetActiveSelf(true);
   Trans()[WelfareBtn].SetSpriteName(isStarted ? "SC_icon05" : "SC_icon01");
-  Trans()[WelfareNum].SetActiveSelf(WelfareDataMgr::WelfareNum() > 0 || ActivityDataMgr::GetGiftIsUnreadRed() ||
-                                    WelfareDataMgr::IsCanReceiveGoldActivityRaward());
+  Trans()[WelfareNum].SetActiveSelf(WelfareDataMgr::Instance()->WelfareNum() > 0 ||
+                                    ActivityDataMgr::GetGiftIsUnreadRed() ||
+                                    WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
   Trans()[WelfareTime].SetActiveSelf(isStarted);
   Run(IsTimerRun, false, &MainActiveWindow::OnWelfareTimer);
   if (!isStarted || !topUp->has_progress()) return;
@@ -131,21 +134,21 @@ void MainActiveWindow::FirstRecharge() {
 
 void MainActiveWindow::UpdateMysteriousGift() {
   HOTFIX(this);
-  const bool isOpen = ActivityDataCenter::MysteriousGifIsOpen();
+  const bool isOpen = ActivityDataCenter::Instance()->MysteriousGifIsOpen();
   Trans()[MysteriousGiftBtn].SetActiveSelf(isOpen);
   if (isOpen == MysteriousIsTimeRun) return;
-  if (isOpen) _MysteriousIsTime = ActivityDataCenter::MysteriousGifTime();
+  if (isOpen) _MysteriousIsTime = ActivityDataCenter::Instance()->MysteriousGifTime();
   Trans()[MysteriousTime].SetActiveSelf(isOpen);
   Run(MysteriousIsTimeRun, isOpen, &MainActiveWindow::OnMysteriousTimer);
 }
 
 void MainActiveWindow::UpdateFestivalSuperGift() {
   HOTFIX(this);
-  const bool isOpen = WelfareDataMgr::IsShowFestivalSuperGift();
+  const bool isOpen = WelfareDataMgr::Instance()->IsShowFestivalSuperGift();
   Trans()[FestivalSuperGiftBtn].SetActiveSelf(isOpen);
   if (isOpen) {
     if (!_FestivalSuperGiftTime) _FestivalSuperGiftTime = std::make_shared<TimeInfo>();
-    if (const auto gift = WelfareDataMgr::Festival_super_gift(); gift && gift->has_progress()) {
+    if (const auto gift = WelfareDataMgr::Instance()->Festival_super_gift(); gift && gift->has_progress()) {
       _FestivalSuperGiftTime->SetStartTime(gift->progress().begin_time());
       _FestivalSuperGiftTime->SetTotalTime(gift->progress().total_time());
     }
@@ -201,8 +204,8 @@ void MainActiveWindow::OnMysteriousTimer(TimerProgress progress) {
   Trans()[MysteriousGiftBtn].SetActiveSelf(false);
   CloseUp();
   Run(MysteriousIsTimeRun, false, &MainActiveWindow::OnMysteriousTimer);
-  ActivityDataCenter::SetMysteriousGifIsOpen(false);
-  ActivityDataCenter::RemoveMysteriousGift();
+  ActivityDataCenter::Instance()->SetMysteriousGifIsOpen(false);
+  ActivityDataCenter::Instance()->RemoveMysteriousGift();
 }
 
 void MainActiveWindow::OnFestivalSuperGiftTimer(TimerProgress progress) {
@@ -212,7 +215,7 @@ void MainActiveWindow::OnFestivalSuperGiftTimer(TimerProgress progress) {
   CloseUp();
   Run(FestivalSuperGiftTimeRun, false, &MainActiveWindow::OnFestivalSuperGiftTimer);
   _FestivalSuperGiftTime = nullptr;
-  WelfareDataMgr::SetIsShowFestivalSuperGift(false);
+  WelfareDataMgr::Instance()->SetIsShowFestivalSuperGift(false);
 }
 
 // ---- taps ----

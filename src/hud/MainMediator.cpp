@@ -19,6 +19,8 @@
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/MailNotifyPublic.h"
+#include "model/shop/ShopNotifyPublic.h"
+#include "model/shop/VIPDataMgr.h"
 #include "protocol/Task.pb.h"
 #include "protocol/Union.pb.h"
 #include "state/ServerDataMgr.h"
@@ -202,7 +204,7 @@ void MainMediator::UpateTaskView() {
 
 void MainMediator::ShowVip() {
   HOTFIX(this);
-  const auto buff = Above::VIPDataMgr::VipBuff();
+  const auto buff = VIPDataMgr::Instance()->VipBuff();
   if (IsVip(buff) && buff->beginTime + buff->totalTime >= TimeDataMgr::Instance()->ServerTime())
     View()->SetVipBtnNormal(buff);
   else
@@ -305,7 +307,7 @@ void MainMediator::HandleVipBuffChange(int id) {
   HOTFIX(this, id);
   const auto buff = GlobalBuffMgr::Instance()->GetGlobalBuff(id);
   if (!IsVip(buff)) return;
-  Above::VIPDataMgr::SetVipBuff(buff);
+  VIPDataMgr::Instance()->SetVipBuff(buff);
   if (View()) View()->SetVipBtnNormal(buff);
 }
 

@@ -12,6 +12,7 @@
 #include "model/settings/SetDataMgr.h"
 #include "model/social/ChatMgr.h"
 #include "protocol/Chat.pb.h"
+#include "model/shop/VIPDataMgr.h"
 #include "protocol/Task.pb.h"
 #include "scenes/SceneMgr.h"
 #include "state/UserDataMgr.h"
@@ -228,7 +229,8 @@ void MainWindow::SetVipBtnGray() {
 
 void MainWindow::UpdataVipInfo() {
   HOTFIX(this);
-  for (auto node : {VIPLabel, UnVIPLabel}) Trans()[node].SetText(std::to_string(Above::VIPDataMgr::VipLevel()));
+  for (auto node : {VIPLabel, UnVIPLabel})
+    Trans()[node].SetText(std::to_string(VIPDataMgr::Instance()->VipInfo()->level));
 }
 
 // ---- workers ----

@@ -22,7 +22,7 @@ inline Operation<void(Done, Delegate<void(int, int)>)> InitCityBuild{[](auto don
 namespace MapTileDataJsonLoader { inline Operation<void(Done)> LoadMapScene{Succeeds}, LoadMapTerrian{Succeeds}; }
 
 // ---- once the tables are there ----
-namespace Purchaser { inline Operation<void()> InitIAP; }
+namespace Purchaser { inline Operation<void()> InitIAP, NotifyFailure; }
 namespace ChatMgr { inline Operation<void()> PreTranslate; }
 namespace AccumulativeSignDataMgr { inline Operation<void()> Init; }
 namespace ActivityCenterDataMgr { inline Operation<void()> Init; }

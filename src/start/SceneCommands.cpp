@@ -78,8 +78,9 @@ class GoToMapCommand : public SimpleCommand {
     Target target;  // none: the player's castle
     notification.Receive<Target>([&](const Target& given) { target = given; });
     Above::TileGridDataMgr::SetSelfCastleID();
-    Change("Map", [target] { OnLoadSceneComplete(target); },
-           /*isCloud=*/SceneMgr::Instance()->CurrSceneType() == SceneType::City);
+    Change(
+        "Map", [target] { OnLoadSceneComplete(target); },
+        /*isCloud=*/SceneMgr::Instance()->CurrSceneType() == SceneType::City);
   }
 
  private:
@@ -143,6 +144,7 @@ class ShowLoginWinCommand : public SimpleCommand {
     SceneMgr::Instance()->SetCurrSceneType(SceneType::Start);  // first: nothing below may tell the server of the map
     SceneMgr::Instance()->CancelLoad();
     GameLoadMgr::Cancel();
+    Above::Purchaser::NotifyFailure();
     LoadingMgr::Instance()->InitView(1, false);
     UIMgr::Instance()->CloseAll();
     SceneController::DestroyMapScene(true);

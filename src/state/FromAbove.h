@@ -2,12 +2,13 @@
 // What the player's state needs of the floors above it.
 
 #include "core/Above.h"
+#include "config/WelfareType.h"
 
 namespace KorvGame::Above::WelfareDataMgr {
 
-// By WelfareType; nothing when there is no such offer.
-inline Operation<void(int type)> RemoveWelfareVO;
-inline Operation<void(int type)> RemoveCarouselsVO;
+// Nothing when there is no such offer.
+inline Operation<void(WelfareType)> RemoveWelfareVO;
+inline Operation<void(WelfareType)> RemoveCarouselsVO;
 inline Operation<void(bool)> SetIsShowFirstAndCityGift;
 
 }  // namespace KorvGame::Above::WelfareDataMgr

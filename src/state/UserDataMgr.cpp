@@ -19,10 +19,8 @@ namespace {
 
 constexpr int kCastle = 1;  // BuildLvPB.BuildType
 
-// Offers that end with a purchase (WelfareType).
-enum Offer { kFirstRecharge = 4, kGrowthFund = 5, kCityBuildGift = 8 };
-
-void Withdraw(Offer offer) {
+// Some offers end with a purchase.
+void Withdraw(WelfareType offer) {
   Above::WelfareDataMgr::RemoveWelfareVO(offer);
   Above::WelfareDataMgr::RemoveCarouselsVO(offer);
 }
@@ -35,11 +33,10 @@ void Withdraw(Offer offer) {
   return true;
 }();
 
-[[maybe_unused]] const Script::Expose<UserDataMgr> kScript =
-    Script::Expose<UserDataMgr>("Instance", &UserDataMgr::Instance)("UserID", &UserDataMgr::UserID)(
-        "UserName", &UserDataMgr::UserName)("Level", &UserDataMgr::Level)("CastleLv", &UserDataMgr::CastleLv)(
-        "UnionID", &UserDataMgr::UnionID)("IsSelf", &UserDataMgr::IsSelf)("GetItemInfo", &UserDataMgr::GetItemInfo)(
-        "GetHeroAttr", &UserDataMgr::GetHeroAttr);
+[[maybe_unused]] const Script::Expose<UserDataMgr> kScript = Script::Expose<UserDataMgr>(
+    "Instance", &UserDataMgr::Instance)("UserID", &UserDataMgr::UserID)("UserName", &UserDataMgr::UserName)(
+    "Level", &UserDataMgr::Level)("CastleLv", &UserDataMgr::CastleLv)("UnionID", &UserDataMgr::UnionID)(
+    "IsSelf", &UserDataMgr::IsSelf)("GetItemInfo", &UserDataMgr::GetItemInfo)("GetHeroAttr", &UserDataMgr::GetHeroAttr);
 
 }  // namespace
 
@@ -195,13 +192,13 @@ void UserDataMgr::UpdatePushPlayerId(const std::string& playerId) {
 void UserDataMgr::SetIsFirstPay(bool isPay) {
   HOTFIX(this, isPay);
   IsFirstPay_ = isPay;
-  if (isPay) Withdraw(kFirstRecharge);
+  if (isPay) Withdraw(WelfareType::FirstRecharge);
 }
 
 void UserDataMgr::SetIsGrowthFund(bool isFinished) {
   HOTFIX(this, isFinished);
   IsGrowthFund_ = isFinished;
-  if (isFinished) Withdraw(kGrowthFund);
+  if (isFinished) Withdraw(WelfareType::GrowthFund);
 }
 
 void UserDataMgr::SetIsOneDay(bool isOneDay) {
@@ -212,7 +209,7 @@ void UserDataMgr::SetIsOneDay(bool isOneDay) {
 
 void UserDataMgr::RemoveSecondPay() {
   HOTFIX(this);
-  Withdraw(kCityBuildGift);
+  Withdraw(WelfareType::CityBuildGift);
 }
 
 void UserDataMgr::EndSecondPay() {

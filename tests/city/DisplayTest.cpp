@@ -274,7 +274,6 @@ TEST_F(DisplayTest, TheAllianceIsAskedForHelp) {
 
 TEST_F(DisplayTest, TheTavernHasSomethingToOffer) {
   int boxes = 0;
-  const Answering subscribed(Above::SubscribeMediator::HasBuyAll, [] { return false; });
   const Answering tasks(Above::DailyTaskDataCenter::ReceiveBoxNum, [&] { return boxes; });
   CityTipComponent& tip = *At(3101).Tip;
   const auto check = [&](int count) {

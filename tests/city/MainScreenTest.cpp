@@ -8,10 +8,12 @@
 #include "core/NotifyPublic.h"
 #include "hud/FromAbove.h"
 #include "hud/MainMediator.h"
+#include "model/events/WelfareDataMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/settings/SetDataMgr.h"
 #include "model/social/ChatNotifyPublic.h"
+#include "model/shop/ActivityDataCenter.h"
 #include "protocol/Chat.pb.h"
 #include "protocol/Task.pb.h"
 #include "protocol/Welfare.pb.h"
@@ -55,13 +57,14 @@ class MainScreenTest : public CityTest {
     SetDataMgr::Instance()->SetIsDailyFreeMoveCity(true);
     using namespace Above;
     Answer(TaskProxy::GetMainRecommendTask, [task] { return task; });
-    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag,
-                     &ActivityDataCenter::MysteriousGifIsOpen, &WelfareDataMgr::IsShowFestivalSuperGift})
+    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag})
       Answer(*is, [] { return true; });
     auto gift = std::make_shared<PB::Proto::FestivalSuperGiftPush>();
     gift->mutable_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());
     gift->mutable_progress()->set_total_time(3600);
-    Answer(WelfareDataMgr::Festival_super_gift, [gift] { return gift; });
+    KorvGame::WelfareDataMgr::Instance()->SetFestival_super_gift(gift);
+    KorvGame::WelfareDataMgr::Instance()->SetIsShowFestivalSuperGift(true);
+    KorvGame::ActivityDataCenter::Instance()->UpdateMysteriousGifTime(gift->progress());
     Map::TileGridDataMgr::Instance()->SetSelfCastleCfgID(20001);
     UserDataMgr::Instance()->SetIsSecondPay(true);
     UserDataMgr::Instance()->SetUnionID(9);
@@ -332,10 +335,7 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
 }
 
 TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {
-  std::shared_ptr<GlobalBuff> vip;
   using namespace Above;
-  const Answering keep(VIPDataMgr::SetVipBuff, [&](auto kept) { vip = kept; });
-  const Answering tell(VIPDataMgr::VipBuff, [&] { return vip; });
   Received<AttrKV> lord;
   lord.Add()->set_id(AttrID::Power);
   lord[0].set_value(1234567);
@@ -383,14 +383,12 @@ TEST_F(MainScreenTest, TheStripOfEventsShowsWhatThereIs) {
   EXPECT_GT(Screen()->Trans()[kShop].gameObject()->Position().x, edge);  // no gap is left
 
   // An offer ends by itself, whatever is open then.
-  bool isOpen = true;
-  int removed = 0;
-  const auto time = std::make_shared<TimeInfo>(TimeDataMgr::Instance()->ServerTime(), 93784);
-  using namespace Above;
-  const Answering open(ActivityDataCenter::MysteriousGifIsOpen, [&] { return isOpen; });
-  const Answering close(ActivityDataCenter::SetMysteriousGifIsOpen, [&](bool is) { isOpen = is; });
-  const Answering left(ActivityDataCenter::MysteriousGifTime, [&] { return time; });
-  const Answering remove(ActivityDataCenter::RemoveMysteriousGift, [&] { ++removed; });
+  auto* shop = KorvGame::ActivityDataCenter::Instance();
+  const auto time = shop->MysteriousGifTime();
+  *time = TimeInfo(TimeDataMgr::Instance()->ServerTime(), 93784);
+  shop->SetMysteriousGifIsOpen(true);
+  shop->DailyGifts.assign(1, {});
+  shop->DailyGifts[0].set_id(GiftId::MysteriousGift);
   const size_t timers = TimeDataMgr::Instance()->OnTimerEvent.Size();
   for (int i = 0; i < 3; ++i) update();
   EXPECT_EQ(TimeDataMgr::Instance()->OnTimerEvent.Size(), timers + 1);
@@ -400,8 +398,8 @@ TEST_F(MainScreenTest, TheStripOfEventsShowsWhatThereIs) {
   Screen()->Hide();
   Do("advance 3");
   Screen()->Show();
-  EXPECT_FALSE(IsShown(kGift) || isOpen);
-  EXPECT_EQ(removed, 1);
+  EXPECT_FALSE(IsShown(kGift) || shop->MysteriousGifIsOpen());
+  EXPECT_TRUE(shop->DailyGifts.empty());
   EXPECT_EQ(TimeDataMgr::Instance()->OnTimerEvent.Size(), timers);
 }
 

@@ -33,7 +33,8 @@ struct State : testing::Test {
     Rows<ItemTable>("row{ID: 1 PosType: 1 Type: 3} row{ID: 2 PosType: 2} row{ID: 3 PosType: 1}");
     Rows<BuildLvTable>("row{ID: 10 BuildType: 1 lv: 4} row{ID: 11 BuildType: 1 lv: 9} row{ID: 20 BuildType: 5 lv: 1}");
     Rows<BuildPositionTable>(
-        "row{ID: 100 Group: 0} row{ID: 101 Group: 3} row{ID: 102 Group: 7} row{ID: 103 Group: 3} row{ID: 104 Group: 12}");
+        "row{ID: 100 Group: 0} row{ID: 101 Group: 3} row{ID: 102 Group: 7} row{ID: 103 Group: 3} row{ID: 104 Group: "
+        "12}");
     Rows<BuildPositionGroupTable>("row{ID: 3 AreaId: 1} row{ID: 7 AreaId: 1}");
     Rows<SoldierTable>("row{ID: 50 Type: 2} row{ID: 51 Type: 3}");
     Rows<ArgsTable>("row{ID: 1 Name: 'buid_reduce_lv_condition' Value: '8'}");
@@ -51,9 +52,7 @@ struct State : testing::Test {
     for (auto* list : {&server->OnItemAdded, &server->OnItemRemoved, &server->OnItemChanged}) list->Clear();
     return all;
   }
-  static Received<ItemsField> Items(const std::string& items) {
-    return Parsed<PB::Proto::Reward>(items).items();
-  }
+  static Received<ItemsField> Items(const std::string& items) { return Parsed<PB::Proto::Reward>(items).items(); }
   ServerDataMgr* server = ServerDataMgr::Instance();
   UserDataMgr* user = UserDataMgr::Instance();
 };
@@ -71,7 +70,7 @@ TEST_F(State, ItemCountsAreAnnouncedOneByOne) {
   EXPECT_EQ(server->GetItemInfoNum(1), -3);
   EXPECT_EQ(server->GetItemInfoBaseNum(1), 0);
   EXPECT_EQ(regulate("items{item_id: 1 count: 3}"), "-1:0:3 1:0:3 ");
-  EXPECT_EQ(regulate("items{item_id: 2 count: 5}"), "");  // equipment
+  EXPECT_EQ(regulate("items{item_id: 2 count: 5}"), "");                     // equipment
   EXPECT_EQ(regulate("items{item_id: 3 count: 100}"), "3:2147483647:100 ");  // full, not gone
   reset("items{item_id: 1100006 count: 2147483647} items{item_id: 1100015 count: 9}");
   EXPECT_EQ(user->PeopleLimit(), 2147483647);
@@ -86,7 +85,7 @@ TEST_F(State, BuildingsTellTheCastlesLevelAndEndTheGift) {
   auto ear = std::make_shared<Ear>();
   AppFacade::Instance()->RegisterMediator(ear);
   std::vector<int> removed;
-  auto before = Above::WelfareDataMgr::RemoveWelfareVO.Fill([&](int type) { removed.push_back(type); });
+  auto before = Above::WelfareDataMgr::RemoveWelfareVO.Fill([&](WelfareType type) { removed.push_back(int(type)); });
 
   auto enter = Parsed<EnterGameServerResp>(
       "build_info{build_position: 2 config_id: 20} build_info{build_position: 1 config_id: 10}");
@@ -107,7 +106,7 @@ TEST_F(State, BuildingsTellTheCastlesLevelAndEndTheGift) {
 
 TEST_F(State, LandOutsideTheWallsOpensUpToTheFirstUnknownGroup) {
   server->InitLandGroup();
-  server->InitLandGroup();  // as a second login does
+  server->InitLandGroup();                                         // as a second login does
   EXPECT_THAT(server->GetEnabledLandGroupLst(), ElementsAre(12));  // no row, so nothing to open
   EXPECT_THAT(server->GetDisabledPosIDLst(), ElementsAre(101, 103, 102));
   google::protobuf::RepeatedField<int> ids;
@@ -184,7 +183,8 @@ TEST_F(State, ScriptsHandleMessagesByTheirFields) {
   EXPECT_EQ(server->GetItemInfoNum(8), 70);
   lua.DoString("assert(seen == 'Ada220' and kept.union_id == 3)");  // the message itself is long gone
   lua.DoString("kept.info.name = 'Bea'; kept.build_info = {{config_id = 7}}; assert(#kept.build_info == 1)");
-  lua.DoString("AppFacade.SendRequest(new('ConnectGameServerReq', {userid = kept.build_info[1].config_id, session = 1}))");
+  lua.DoString(
+      "AppFacade.SendRequest(new('ConnectGameServerReq', {userid = kept.build_info[1].config_id, session = 1}))");
   EXPECT_EQ(link.sent, "userid: 7 session: 1");
   EXPECT_THROW(lua.DoString("new('ConnectGameServerReq', {userId = 5})"), std::runtime_error);
   MessageLink::sLink = before;

@@ -1,10 +1,11 @@
-#include "city/buildings/CityDisplays.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CitySceneRes.h"
-#include "model/city/FromAbove.h"
+#include "city/buildings/CityDisplays.h"
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
 #include "login/sdk/SDKMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "model/shop/SubscribeProxy.h"
 #include "start/GameMain.h"
 #include "util/BaseCalls.h"
 
@@ -79,7 +80,7 @@ void TavernTipComponent::Init() {
 
 void TavernTipComponent::DoCheck() {
   HOTFIX(this);
-  const bool hasBuyAll = !IsSubscribeOffered() || Above::SubscribeMediator::HasBuyAll();
+  const bool hasBuyAll = !IsSubscribeOffered() || SubscribeProxy::Instance()->HasBuyAll();
   SetActive(Above::DailyTaskDataCenter::ReceiveBoxNum() >= 1 ? TipType::Gift
             : hasBuyAll                                      ? TipType::Null
                                                              : TipType::SubScribe);

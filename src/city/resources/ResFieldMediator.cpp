@@ -9,6 +9,7 @@
 #include "model/city/ResFieldMgr.h"
 #include "model/city/ResFieldProxy.h"
 #include "model/player/BuffMgr.h"
+#include "model/shop/ShopProxy.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
@@ -155,7 +156,8 @@ void ResFieldMediator::OfferBoost(const CityEntityVO& vo) {
                                                    bought.set_item_id(shopID);
                                                    bought.set_count(1);
                                                    constexpr int kBuilding = 1;
-                                                   Above::ShopProxy::SendBuyUseBuffReq(building, kBuilding, bought);
+                                                   ShopProxy::Instance()->SendBuyUseBuffReq(building, kBuilding,
+                                                                                            bought);
                                                  }});
 }
 

@@ -5,6 +5,7 @@
 #include "core/NotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "model/player/BagNotifyPublic.h"
+#include "model/shop/ShopProxy.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/ConstColor.h"
@@ -182,7 +183,7 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
 
   void HandleShowResSupply(int type) {
     HOTFIX(this, type);
-    Above::ShopProxy::SendGetUnProtectedResReq();
+    ShopProxy::Instance()->SendGetUnProtectedResReq();
     if (OpenOnce("Prefabs/UI/Panel/ResSupply/ResSupply Panel", UIMgr::Layer::UI)) AddEvent();
     if (!View() || type < ItemSubType::Food || type > ItemSubType::Silver) return;
     ResSupplyDataMgr::Instance()->InitData();

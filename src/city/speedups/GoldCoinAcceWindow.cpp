@@ -13,6 +13,7 @@
 #include "model/military/TrainProxy.h"
 #include "model/player/TechMgr.h"
 #include "model/player/TechProxy.h"
+#include "model/player/EquipProxy.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/Helper.h"
@@ -146,7 +147,7 @@ void GoldCoinAcceMediator::HandleShowWindowOfFinishResearch(int remainingTime) {
 void GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip(const std::vector<int>& args) {
   HOTFIX(this, args);
   if (args.size() != 2) return Debuger::LogError("There should be 2 Args for msg GOLD_FINISH_FORGE_EQUIP !");
-  if (!Show({[id = args[1]] { Above::EquipProxy::SendEquipMakeAtOnceReq(id); }, args[0]})) return;
+  if (!Show({[id = args[1]] { EquipProxy::Instance()->SendEquipMakeAtOnceReq(id); }, args[0]})) return;
   View()->SetDescLabel(UIUtil::XLAT("ForgeWithCoin"));
   View()->SetAccelerateBtnLabel(UIUtil::XLAT("ForgeAtOnce"));
   InitWindow(PriceOf(args[0]));

@@ -15,6 +15,7 @@
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
 #include "model/player/TechProxy.h"
+#include "model/player/EquipProxy.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
@@ -390,7 +391,7 @@ void PropAccelerateMediator::HandleResearch(int techID, const PB::Proto::Progres
 void PropAccelerateMediator::HandleForge(int forgeID, const PB::Proto::Progress& progress) {
   HOTFIX(this, forgeID, progress);
   Show(PropAccelerateType::FORGE_EQUIP, CityUtil::AnalyticTime(&progress),
-       [forgeID](int item, int num) { Above::EquipProxy::SendItemSpeedMakeEquipReq(forgeID, item, num); });
+       [forgeID](int item, int num) { EquipProxy::Instance()->SendItemSpeedMakeEquipReq(forgeID, item, num); });
 }
 
 void PropAccelerateMediator::Show(PropAccelerateType type, std::shared_ptr<TimeInfo> time,

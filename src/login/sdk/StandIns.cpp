@@ -8,6 +8,7 @@
 #include "core/ChannelType.h"
 #include "engine/App.h"
 #include "login/sdk/OutsideSDKs.h"
+#include "login/sdk/OutsideStore.h"
 #include "util/EnumName.h"
 #include "util/Format.h"
 #include "util/Settings.h"
@@ -206,7 +207,7 @@ class NotedPhone : public HostActivity, public Bindable {
   void Call(const std::string& method, const Texts& values) override {
     Note("Phone " + method, values);
     if (method == "setClipboard") clipboard_ = values.at(0);
-    if (method != "startInstagramLogin") return;
+    if (method != "startInstagramLogin") return StandInBilling(*this, method, values);
     Later({this, [this] {
              const std::string said = Said("Instagram.SignIn");
              onCall("LoginResultReturn", said == "ok" ? "1;" + Settings::Text("Instagram.Id") : "0;" + said);

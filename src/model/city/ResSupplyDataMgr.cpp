@@ -12,8 +12,6 @@
 
 namespace KorvGame {
 
-KORV_FILLS(ResSupplyDataMgr, UpdateUnProtectedRes)
-
 namespace {
 
 struct Resource {

@@ -23,23 +23,13 @@ void AskWith(Above::Operation<void(A...)>& query) {
   query.Fill([](A...) { Ask<Request>(); });
 }
 
-void AskForGrowthFund() {
-  if (!UserDataMgr::Instance()->IsGrowthFund()) Ask<FreshGrowthFundReq>();
-}
-
 const bool kAsked = [] {
   using namespace Above;
   AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
   AskWith<TaskListReq>(TaskProxy::SendQueryTaskListReq);
-  AskWith<AffordGiftReq>(ActivityChargeProxy::SendAffordGiftReq);
-  AskWith<DailyDiscountReq>(ActivityChargeProxy::SendDailyDiscountReq);
-  AskWith<RechargeDiscountReq>(ActivityChargeProxy::SendRechargeDiscountReq);
-  AskWith<ActiveEquipsReq>(EquipProxy::SendActiveEquipsReq);
   AskWith<SevenDayActivityTimeReq>(ActivityCentricProxy::Send7DayEndTimeReq);
   AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
   AskWith<OnLineGiftReq>(GiftBagProxy::SendOnLineGiftReq);
-  WelfareProxy::SendFreshGrowthFundReq.Fill(AskForGrowthFund);
-  AskWith<SingleBillActReq>(WelfareProxy::SendSingleBillActReq);
   return true;
 }();
 

@@ -9,10 +9,14 @@
 
 namespace KorvGame {
 
+struct PayInfoData;
+
 class AndroidMyActivity : public Component {
  public:
   static ChannelType Channel();  // Google until the host has said another
   static void BeginLoginInstagram();
+  static void StartPayToSdk(const PayInfoData& payInfo);
+  static void CafebazaarConsumeOrder(const std::string& orderId);
   static void StartQueryFinishedOrder();
   static void SetClipboard(const std::string& text, const std::string& toast);  // the host shows the toast
   static std::string GetClipboard();
@@ -20,6 +24,7 @@ class AndroidMyActivity : public Component {
   void Created() override;
   void Init();
   void NativeCallBack(const std::string& text);
+  void NativePayCallBack(const std::string& text);
   void LoginResultReturn(const std::string& text);  // "1;user id", or "0;what went wrong"
 
  private:
