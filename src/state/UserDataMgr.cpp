@@ -9,10 +9,10 @@
 #include "config/TextTables.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
+#include "core/SessionEvents.h"
 #include "net/FromAbove.h"
 #include "state/FromAbove.h"
 #include "state/ServerDataMgr.h"
-#include "core/SessionEvents.h"
 
 namespace KorvGame {
 namespace {

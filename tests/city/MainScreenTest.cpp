@@ -12,8 +12,8 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/settings/SetDataMgr.h"
-#include "model/social/ChatNotifyPublic.h"
 #include "model/shop/ActivityDataCenter.h"
+#include "model/social/ChatNotifyPublic.h"
 #include "protocol/Chat.pb.h"
 #include "protocol/Task.pb.h"
 #include "protocol/Welfare.pb.h"
@@ -57,8 +57,7 @@ class MainScreenTest : public CityTest {
     SetDataMgr::Instance()->SetIsDailyFreeMoveCity(true);
     using namespace Above;
     Answer(TaskProxy::GetMainRecommendTask, [task] { return task; });
-    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag})
-      Answer(*is, [] { return true; });
+    for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag}) Answer(*is, [] { return true; });
     auto gift = std::make_shared<PB::Proto::FestivalSuperGiftPush>();
     gift->mutable_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());
     gift->mutable_progress()->set_total_time(3600);

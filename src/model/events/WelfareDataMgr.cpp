@@ -6,6 +6,7 @@
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
+#include "core/SessionEvents.h"
 #include "login/FromAbove.h"
 #include "model/player/BagNotifyPublic.h"
 #include "scenes/FromAbove.h"
@@ -21,7 +22,7 @@ KORV_FILLS(WelfareDataMgr, RemoveWelfareVO)
 KORV_FILLS(WelfareDataMgr, RemoveCarouselsVO)
 
 WelfareDataMgr::WelfareDataMgr() {
-  // WAIT(lead): OTHERPLAYER.Add({this, &WelfareDataMgr::ForgetPlayer});
+  SessionEvents::OnAnotherPlayer.Add({this, &WelfareDataMgr::ForgetPlayer});
   HOTFIX_CONSTRUCTED(this);
 }
 

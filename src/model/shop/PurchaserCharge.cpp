@@ -4,6 +4,7 @@
 
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "core/OpenRequest.h"
 #include "engine/Clock.h"
 #include "login/GameServerMgr.h"
 #include "login/LoginService.pb.h"
@@ -179,8 +180,11 @@ Routine Purchaser::SendSubscriptions() {
   for (; !_subscriptions.empty(); _subscriptions.pop_front()) {
     const auto [e, body] = _subscriptions.front();
     const auto reply = std::make_shared<std::optional<std::string>>();
+    OpenRequest request;
+    request.Begin();
     SubscribeProxy::Instance()->SendSubmitResultReq(body, e.payId, [reply](const std::string& json) { *reply = json; });
-    for (const double end = Engine::Clock::RealTime() + kPatience; !*reply && Engine::Clock::RealTime() < end;)
+    for (const double end = Engine::Clock::RealTime() + kPatience;
+         !*reply && request.IsOpen() && Engine::Clock::RealTime() < end;)
       co_await NextFrame{};
     const std::string answer = reply->value_or(""), about = ChargeField(answer, "order_id");
     if (!ChargeField(answer, "code").empty() && (about.empty() || about == e.orderId)) {
