@@ -5,6 +5,7 @@
 #include "login/FromAbove.h"
 #include "model/player/BagDataCenter.h"
 #include "model/player/BagProxy.h"
+#include "model/shop/ShopDataCenter.h"
 
 namespace KorvGame {
 
@@ -13,7 +14,7 @@ KORV_FILLS(BagMgr, Init)
 void BagMgr::Init() {
   HOTFIX(this);
   BagDataCenter::Instance()->Init();
-  // WAIT(shop): ShopDataCenter::Instance()->Init();
+  ShopDataCenter::Instance()->Init();
 }
 
 BagProxy* BagMgr::mProxy() const {

@@ -5,7 +5,9 @@
 #include "model/player/BagDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
 #include "model/player/BuffBase.h"
+#include "model/player/EquipDataMgr.h"
 #include "model/player/GlobalBuffMgr.h"
+#include "model/player/InventoryDataMgr.h"
 #include "protocol/Bag.pb.h"
 #include "protocol/Items.pb.h"
 #include "protocol/Records.pb.h"
@@ -98,8 +100,8 @@ void BagProxy::HandleUpdateIncItemPush(const PB::Proto::UpdateIncItemPush& push)
   HOTFIX(this, push);
   ServerDataMgr::Instance()->RegulateItemInfoDic(push.items());
   BagDataCenter::Instance()->UpdateItem(push.items());
-  // WAIT(shop): EquipDataMgr::Instance()->UpdateItem(push.items());
-  // WAIT(shop): InventoryDataMgr::Instance()->UpdateItem(push.items());
+  EquipDataMgr::Instance()->UpdateItem(push.items());
+  InventoryDataMgr::Instance()->UpdateItem(push.items());
   SendNotification(NotifyPublic::UPDATE_ITEM_PUSH);
 }
 

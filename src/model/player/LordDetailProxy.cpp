@@ -1,6 +1,7 @@
 #include "model/player/LordDetailProxy.h"
 
 #include "core/NotifyPublic.h"
+#include "model/player/EquipDataMgr.h"
 #include "model/player/HeroProxy.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/LordDetailVO.h"
@@ -90,7 +91,7 @@ void LordDetailProxy::HandleQueryOtherLordDeatilResp(const PB::Proto::OtherHeroI
   vo->active_equips.assign(resp.equips().begin(), resp.equips().end());
   vo->show_equips = resp.show_equips();
   vo->is_ally = resp.is_ally();
-  // WAIT(shop): EquipDataMgr::Instance()->InitOthersActiveEquips(resp.equips());
+  EquipDataMgr::Instance()->InitOthersActiveEquips(resp.equips());
   SendNotification(NotifyPublic::QUERY_OTHER_LORD_DETAIL_RESP, vo);
 }
 
