@@ -5,7 +5,6 @@
 #include "config/TableDataMgr.h"
 #include "model/city/FromAbove.h"
 #include "model/player/QuickBuyUseDataMgr.h"
-#include "model/shop/FromAbove.h"
 #include "protocol/Items.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
