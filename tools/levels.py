@@ -333,6 +333,24 @@ def lion():
 MAP_FIELDS = [(1, "Food", FOOD, 1), (2, "Wood", WOOD, 1), (3, "Iron", IRON, 5), (4, "Silver", SILVER, 8)]
 
 
+def alliance_buttons(kind, is_ours, occupy, state):
+    """What the menu of an alliance building offers; the numbers are those of WorldButtonPB."""
+    (garrison, gather, scout, attack, rally, look, recall, tear_down, troops, build, invest, repair, charge, activate,
+     about, mine, area, prospect) = 2, 3, 4, 5, 6, 15, 16, 19, 22, 23, 24, 25, 27, 28, 29, 30, 35, 36
+    is_magic, is_super = kind == 3, kind > 3
+    if not is_ours:
+        return [mine] if is_super else [about, prospect, attack, rally] if is_magic else [area, look, scout, attack, rally]
+    is_there = occupy in (1, 3)
+    if state == 0:
+        return [mine if is_super else about if is_magic else look, troops, recall if is_there else build, tear_down]
+    if is_super:
+        return [mine, recall if is_there else gather]
+    if not is_magic:
+        return [area, look, troops, recall if is_there else repair if state == 6 else garrison, tear_down]
+    work = {1: [charge], 3: [activate], 4: [invest], 8: [activate]}.get(state, [])
+    return [about, *work, troops, recall if is_there else repair if state == 2 else garrison, tear_down]
+
+
 def world():
     rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + (lv - 1) // 6}", Icon="Build_Castle", Range=2,
                     Type=2, lv=lv, Child=0)
@@ -361,6 +379,13 @@ def world():
                 ViewDrop=[1101101, 1101102, 1101301] + ([1103048] if child == 1 else []),
                 Enargy=5 if child == 2 else 15))
     table("WorldPB", rows)
+    # 1 castle, 2 tower, 3 magic mine, 4 to 7 super mines. A magic mine has states of its own.
+    cases = [(kind, belong, occupy, state) for kind in range(1, 8) for belong in (4, 5) for occupy in range(5)
+             for state in ((0, 1, 2, 3, 4, 5, 8) if kind == 3 else (0, 1, 6))]
+    table("WorldAllianceFuncData", [
+        Message(ID=1000 * kind + 500 * (belong == 5) + 10 * occupy + state, ObjectID=kind, Belong=belong, Occupy=occupy,
+                BiuldFinish=state, Button=alliance_buttons(kind, belong == 4, occupy, 0 if state == 5 else state))
+        for kind, belong, occupy, state in cases])
     table("WorldResPB", stocks)
     table("MonsterPB", monsters)
     table("SearchGradePB", [Message(ID=lv, MonsterMaxLv=lv, CampsiteMaxLv=max(lv - 5, 1),

@@ -287,4 +287,5 @@ def main(art):
         save(art / (name + '.png'), draw(shapes, *size), *size)
 
 
-main(Path(sys.argv[1]))
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
