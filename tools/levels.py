@@ -339,16 +339,16 @@ def alliance_buttons(kind, is_ours, occupy, state):
      about, mine, area, prospect) = 2, 3, 4, 5, 6, 15, 16, 19, 22, 23, 24, 25, 27, 28, 29, 30, 35, 36
     is_magic, is_super = kind == 3, kind > 3
     if not is_ours:
-        return [mine] if is_super else [about, prospect, attack, rally] if is_magic else [area, look, scout, attack, rally]
+        return [about] if is_super else [about, prospect if is_magic else scout, attack, rally]
     is_there = occupy in (1, 3)
     if state == 0:
-        return [mine if is_super else about if is_magic else look, troops, recall if is_there else build, tear_down]
+        return [look, troops, recall if is_there else build, tear_down]
     if is_super:
         return [mine, recall if is_there else gather]
     if not is_magic:
         return [area, look, troops, recall if is_there else repair if state == 6 else garrison, tear_down]
     work = {1: [charge], 3: [activate], 4: [invest], 8: [activate]}.get(state, [])
-    return [about, *work, troops, recall if is_there else repair if state == 2 else garrison, tear_down]
+    return [look, *work, troops, recall if is_there else repair if state == 2 else garrison, tear_down]
 
 
 def world():

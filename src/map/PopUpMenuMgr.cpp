@@ -10,11 +10,13 @@
 #include "map/MapEntityMgr.h"
 #include "map/MapMarchMgr.h"
 #include "map/ResTowerEntity.h"
+#include "model/alliance/UnionMemberDataCenter.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MarchRootVO.h"
+#include "protocol/UnionTypes.h"
 #include "scenes/FromAbove.h"
 #include "state/UserDataMgr.h"
 #include "util/Debuger.h"
@@ -53,10 +55,9 @@ ButtonIDs MarchButtons(const MarchRootVO& march) {
 
 ButtonIDs OpenGroundButtons() {
   ButtonIDs ids = WorldButtons([](auto& row) { return row.id() == 1; });
-  bool mayBuild = UserDataMgr::Instance()->UnionID();
-  // WAIT(alliance): mayBuild = mayBuild &&
-  // UnionMemberDataCenter::Instance()->CheckPerms(UnionPerms::BuildingUnionBuildings);
-  if (!mayBuild) std::erase(ids, kTerritoryButton);
+  if (!UserDataMgr::Instance()->UnionID() ||
+      !UnionMemberDataCenter::Instance()->CheckPerms(Permission::BuildingUnionBuildings))
+    std::erase(ids, kTerritoryButton);
   return ids;
 }
 
@@ -112,11 +113,11 @@ void PopUpMenuMgr::OpenPopUpMenu(Vec2 tilePos, FloorAreaType floorArea, bool isS
 void PopUpMenuMgr::OpenMarchPopUpMenu(const March* march, Vec2 tilePos) {
   HOTFIX(this, march, tilePos);
   HidePopUpMenu();
-  /* WAIT(march)
   if (!march || !march->EntityVO) return;
   AppFacade::Instance()->SendNotification(MapNotifyPublic::ShowWorldMapPopUpMenuWindow, tilePos);
   AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateWorldMapPopUpMenuCoordinate,
-  march->EntityVO->TargetPos); SetIsPopUpMenuOpened(true); WAIT */
+                                          march->EntityVO->TargetPos);
+  SetIsPopUpMenuOpened(true);
 }
 
 void PopUpMenuMgr::HidePopUpMenu() {

@@ -3,9 +3,7 @@
 #include "core/GlobalEventMgr.h"
 #include "map/MapPiece.h"
 #include "map/PopUpMenuMgr.h"
-/* WAIT(army)
 #include "model/alliance/ResTowerProxy.h"
-WAIT */
 #include "model/map/MapPaths.h"
 #include "model/military/MapMarchQueue.h"
 #include "state/UserDataMgr.h"
@@ -20,7 +18,7 @@ bool IsThePlayersAlly(const PB::Proto::BitPlayer& player) {
   return player.union_id() && player.union_id() == UserDataMgr::Instance()->UnionID();
 }
 
-[[maybe_unused]] ResTowerIconState StateInFight(const ResTowerEntityVO& tower) {
+ResTowerIconState StateInFight(const ResTowerEntityVO& tower) {
   using enum ResTowerIconState;
   if (tower.IsSettled()) return Alloting;
   if (!tower.OccupyPlayerInfo) return NoOwner;
@@ -78,19 +76,15 @@ class ResTowerHUDComponent : public MapComponent<ResTowerEntity> {
   void InitTime() {
     HOTFIX(this);
     _active = true;
-    /* WAIT(army)
-        ResTowerProxy::Instance()->SendResTowerOwnerReq(VO()->ServerID(), {this, &ResTowerHUDComponent::OnOwner});
-    WAIT */
+    ResTowerProxy::Instance()->SendResTowerOwnerReq(VO()->ServerID(), {this, &ResTowerHUDComponent::OnOwner});
     TimeDataMgr::Instance()->OnSecondEvent.Add({this, &ResTowerHUDComponent::OnTime});
     OnTime(TimeDataMgr::Instance()->ServerTime());
   }
 
-  /* WAIT(army)
-    void OnOwner(const PB::Proto::ResTowerKingResp& resp) {
-      HOTFIX(this, resp);
-      if (_active) _winner = resp.has_player() ? std::make_shared<PB::Proto::BitPlayer>(resp.player()) : nullptr;
-    }
-  WAIT */
+  void OnOwner(const PB::Proto::ResTowerKingResp& resp) {
+    HOTFIX(this, resp);
+    if (_active) _winner = resp.has_player() ? std::make_shared<PB::Proto::BitPlayer>(resp.player()) : nullptr;
+  }
 
   void OnTime(int st) {
     HOTFIX(this, st);
@@ -102,24 +96,25 @@ class ResTowerHUDComponent : public MapComponent<ResTowerEntity> {
 
   void ShowStep(const ResTowerEntityVO& tower, int st) {
     HOTFIX(this, tower, st);
-    /* WAIT(army)
-        constexpr Color kWaiting = Color::Hex(0x4cd25fff), kAllotting = Color::Hex(0xfba846ff), kFighting =
-    Color::Hex(0xd25555ff); const ResTowerProxy& contest = *ResTowerProxy::Instance(); const auto show = [&](const
-    std::string& key, int end, Color color, bool hasHolder) { _timeText->SetText(UIUtil::XLAT(key) + ":" +
-    DataUtil::SecondsFormat(end - st, true)); _timeText->SetColor(color); _winnerText->Object()->SetActive(hasHolder);
-        };
-        const int ownEnd = tower.FightSureState ? tower.FightSureState->value() : contest.StepEndTime;
-        switch (contest.CurrentStep) {
-          case ResTowerActiveStep::WaitHide:
-          case ResTowerActiveStep::WaitShow:
-            return show(contest.WaitStepKey, contest.StepEndTime, kWaiting, false);
-          case ResTowerActiveStep::Allot:
-            return show(contest.AllotStepKey, contest.StepEndTime, kAllotting, true);
-          case ResTowerActiveStep::Fight:
-            if (tower.IsSettled()) return show(contest.AllotStepKey, ownEnd, kAllotting, true);
-            return show(contest.FightStepKey, std::min(ownEnd, contest.StepEndTime), kFighting, true);
-        }
-    WAIT */
+    constexpr Color kWaiting = Color::Hex(0x4cd25fff), kAllotting = Color::Hex(0xfba846ff),
+                    kFighting = Color::Hex(0xd25555ff);
+    const ResTowerProxy& contest = *ResTowerProxy::Instance();
+    const auto show = [&](const std::string& key, int end, Color color, bool hasHolder) {
+      _timeText->SetText(UIUtil::XLAT(key) + ":" + DataUtil::SecondsFormat(end - st, /*isShowDay=*/true));
+      _timeText->SetColor(color);
+      _winnerText->Object()->SetActive(hasHolder);
+    };
+    const int ownEnd = tower.FightSureState ? tower.FightSureState->value() : contest.StepEndTime;
+    switch (contest.CurrentStep) {
+      case ResTowerActiveStep::WaitHide:
+      case ResTowerActiveStep::WaitShow:
+        return show(contest.WaitStepKey, contest.StepEndTime, kWaiting, false);
+      case ResTowerActiveStep::Allot:
+        return show(contest.AllotStepKey, contest.StepEndTime, kAllotting, true);
+      case ResTowerActiveStep::Fight:
+        if (tower.IsSettled()) return show(contest.AllotStepKey, ownEnd, kAllotting, true);
+        return show(contest.FightStepKey, std::min(ownEnd, contest.StepEndTime), kFighting, true);
+    }
   }
 
   void ShowHolder(const BitPlayerPtr& holder) {
@@ -140,10 +135,8 @@ class ResTowerHUDComponent : public MapComponent<ResTowerEntity> {
 // ---- the tower ----
 
 ResTowerEntity::ResTowerEntity() {
-  /* WAIT(army)
-    GlobalEventMgr::Instance()->AddListener(ResTowerNotifyPublic::ResTower_ActivityStepChange,
-                                            {this, &ResTowerEntity::OnStepChange});
-  WAIT */
+  GlobalEventMgr::Instance()->AddListener(ResTowerNotifyPublic::ResTower_ActivityStepChange,
+                                          {this, &ResTowerEntity::OnStepChange});
   HOTFIX_CONSTRUCTED(this);
 }
 
@@ -176,11 +169,9 @@ void ResTowerEntity::UpdateEntity(VOPtr vo) {
 
 void ResTowerEntity::Destroy(bool isDestroyData) {
   HOTFIX(this, isDestroyData);
-  /* WAIT(army)
-    if (isDestroyData && EntityVO())  // without a record it only changes its model
-      GlobalEventMgr::Instance()->RemoveListener(ResTowerNotifyPublic::ResTower_ActivityStepChange,
-                                                 {this, &ResTowerEntity::OnStepChange});
-  WAIT */
+  if (isDestroyData && EntityVO())  // without a record it only changes its model
+    GlobalEventMgr::Instance()->RemoveListener(ResTowerNotifyPublic::ResTower_ActivityStepChange,
+                                               {this, &ResTowerEntity::OnStepChange});
   Shield = nullptr;
   BaseMapEntity::Destroy(isDestroyData);
 }
@@ -194,27 +185,24 @@ void ResTowerEntity::EnsureOwnerType() {
   HOTFIX(this);
   const auto tower = EntityVO();
   if (!tower) return;
-  /* WAIT(army)
-    switch (ResTowerProxy::Instance()->CurrentStep) {
-      case ResTowerActiveStep::WaitHide:
-      case ResTowerActiveStep::WaitShow:
-        SetOwerType(ResTowerIconState::Sleep);
-        break;
-      case ResTowerActiveStep::Allot:
-        SetOwerType(ResTowerIconState::Alloting);
-        break;
-      case ResTowerActiveStep::Fight:
-        SetOwerType(StateInFight(*tower));
-    }
-  WAIT */
+  switch (ResTowerProxy::Instance()->CurrentStep) {
+    case ResTowerActiveStep::WaitHide:
+    case ResTowerActiveStep::WaitShow:
+      SetOwerType(ResTowerIconState::Sleep);
+      break;
+    case ResTowerActiveStep::Allot:
+      SetOwerType(ResTowerIconState::Alloting);
+      break;
+    case ResTowerActiveStep::Fight:
+      SetOwerType(StateInFight(*tower));
+  }
   UpdateShield();
 }
 
 void ResTowerEntity::UpdateShield() {
   HOTFIX(this);
-  /* WAIT(army)
-    SetShown(Shield.Get(), ResTowerProxy::Instance()->CurrentStep != ResTowerActiveStep::Fight ||
-  EntityVO()->IsSettled()); WAIT */
+  SetShown(Shield.Get(),
+           ResTowerProxy::Instance()->CurrentStep != ResTowerActiveStep::Fight || EntityVO()->IsSettled());
 }
 
 }  // namespace KorvGame::Map
