@@ -27,6 +27,11 @@ struct Faults {
   Switch opensIn{0};        // seconds until it opens again
   Switch first{0};          // the player's first login
   Switch accountResult{0};  // of the replies about bound accounts; 305 and 306 have a meaning
+  // Charge server.
+  Switch noCharge{0};      // takes the request and never answers
+  Switch orderCode{0};     // orders are refused with this code
+  Switch receiptCode{0};   // and so are receipts
+  Switch loseReceipts{0};  // delivers the goods, and its answer says nothing
   // Hot update.
   Switch failFiles{0};    // this many requests fail, then all is well again
   Switch cutFiles{0};     // this many break off in the middle

@@ -41,6 +41,10 @@ constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"opensIn", &Faults::opensIn},
     {"first", &Faults::first},
     {"accountResult", &Faults::accountResult},
+    {"noCharge", &Faults::noCharge},
+    {"orderCode", &Faults::orderCode},
+    {"receiptCode", &Faults::receiptCode},
+    {"loseReceipts", &Faults::loseReceipts},
     {"failFiles", &Faults::failFiles},
     {"cutFiles", &Faults::cutFiles},
     {"silentFiles", &Faults::silentFiles},
@@ -63,6 +67,7 @@ HttpAnswer Post(Town& town, const HttpRequest& request) {
     return {.status = 404};
   }
   if (town.faults.noLogin && request.path.starts_with("/loginservice/")) return {.sent = HttpAnswer::Never};
+  if (town.faults.noCharge && request.path.starts_with("/payment/")) return {.sent = HttpAnswer::Never};
   try {
     return {.body = post->second(town, Json::parse(request.body)).dump()};
   } catch (const Json::exception& wrong) {
@@ -126,7 +131,8 @@ struct LocalServices::Parts {
       : options(std::move(given)),
         faults(faults),
         game(
-            io, At(options.gamePort), faults, [this] { return Now(); }, [this](Frame frame) { Keep(std::move(frame)); }),
+            io, At(options.gamePort), faults, [this] { return Now(); },
+            [this](Frame frame) { Keep(std::move(frame)); }),
         login(io, At(options.loginPort), [this](const HttpRequest& r) { return Answer(r); }),
         charge(io, At(options.chargePort), [this](const HttpRequest& r) { return Answer(r); }),
         town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
@@ -145,8 +151,8 @@ struct LocalServices::Parts {
   HttpAnswer Answer(const HttpRequest& request) {
     const std::string_view hot = "/hot/";
     if (record.is_open()) record << "> " << request.path << " " << request.body.size() << " bytes" << std::endl;
-    HttpAnswer answer = request.path.starts_with(hot) ? File(options, faults, request.path.substr(hot.size()))
-                                                      : Post(town, request);
+    HttpAnswer answer =
+        request.path.starts_with(hot) ? File(options, faults, request.path.substr(hot.size())) : Post(town, request);
     if (record.is_open() && answer.sent != HttpAnswer::Never)
       record << "< " << answer.status << " " << answer.body.size() << " bytes" << std::endl;
     return answer;

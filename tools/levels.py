@@ -443,7 +443,7 @@ def equipment():
                     Quality=2 + lv // 10, Type=3, Subtypes=3000 + part, StoreNum=0, Sort=100 * part + lv, PosType=2,
                     PkgType=0, ItemVal=0, ShopID=0, AutoUse=0))
                 pieces.append(Message(
-                    ID=id, PartType=part, SubType=family, Lv=lv, NeedEquip=f"{id - 5},1" if lv > 5 else "",
+                    ID=id, PartType=200 + part, SubType=family, Lv=lv, NeedEquip=f"{id - 5},1" if lv > 5 else "",
                     NeedItems="|".join(f"{1105001 + 10 * kind + grade},{lv // 5 + 1}" for kind in range(3)),
                     NeedTime=neat(60 * 2.2 ** (lv // 5)), Attrs=f"{raised},{20 * lv}|Power,{30 * lv}",
                     EquipPower=bonus("Power", 30 * lv)))
