@@ -8,6 +8,7 @@
 #include "map/MapScenceController.h"
 #include "map/MapViewMgr.h"
 #include "map/MonsterEntity.h"
+#include "model/alliance/MagicMineDataMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
@@ -115,7 +116,7 @@ class MapEntityMediator : public BaseMediator<MapEntityMediator, Component> {
       return SendNotification(MapNotifyPublic::ShowResourceFieldOccupyDescriptionWindow, tile->ServerID);
     const auto building = MapDataUtil::GetEntityVO<UnionBuildingEntityVO>(tile->ServerID);
     if (!building || !MapDataUtil::IsUnionMine(building->WorldProp->child())) return;
-    // WAIT(army): MagicMineDataMgr::Instance()->SetBuildID(tile->ServerID);
+    MagicMineDataMgr::Instance()->BuildID = tile->ServerID;
     SendNotification(MapNotifyPublic::ShowMagicMineNoActiveWin);
   }
 };

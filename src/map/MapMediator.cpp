@@ -13,7 +13,9 @@
 #include "map/MapScenceController.h"
 #include "map/MapZoneMgr.h"
 #include "map/PopUpMenuMgr.h"
-// WAIT(army): #include "model/alliance/MapUnionProxy.h"
+#include "map/UnionAreaDescWnd.h"
+#include "model/alliance/MapUnionProxy.h"
+#include "model/alliance/UnionDataMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
@@ -35,7 +37,7 @@ void AskThen(const char* key, Action confirmed) {
 
 // Troops in an ally's castle are called back in another way than all others.
 void RecallTroopsFrom(int serverID, bool isReinforcement) {
-  // WAIT(army): if (isReinforcement) return MapUnionProxy::Instance()->SendRecallDefenseReq(serverID);
+  if (isReinforcement) return MapUnionProxy::Instance()->SendRecallDefenseReq(serverID);
   MarchProxy::Instance()->SendQuitEntityReq(serverID);
 }
 
@@ -290,7 +292,7 @@ void MapMediator::HandleQueryMarchSoliderDetail() {
     return MarchProxy::Instance()->SendArmyLineDetailsReq(march->ServerID());
   const TileDataPtr tile = TileGridDataMgr::Instance()->CurrentClickTileData();
   if (!tile || (tile->Type != MapEntityType::MarchTent && tile->Type != MapEntityType::ResourceTower)) return;
-  // WAIT(army): MapUnionProxy::Instance()->SendReadBuildSoldierReq(tile->ServerID);
+  MapUnionProxy::Instance()->SendReadBuildSoldierReq(tile->ServerID);
 }
 
 void MapMediator::HandleExplain() {
@@ -307,7 +309,10 @@ void MapMediator::HandleExplain() {
 
 void MapMediator::HandleMsgAllianceAreaDesc() {
   HOTFIX(this);
-  // WAIT(army): open UnionAreaDescWnd, with the alliance's level
+  if (UnionDataMgr::Instance()->Info().id() == 0) return;
+  auto* window =
+      UIMgr::Instance()->PushUI<UnionAreaDescWnd>(GameDefine::UIPathDefine::UnionAreaDescWnd, UIMgr::Layer::UI);
+  if (window) window->InitView(UnionDataMgr::Instance()->Info().level());
 }
 
 void MapMediator::HandleSpyMagicOre() {

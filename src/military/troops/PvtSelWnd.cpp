@@ -1,0 +1,165 @@
+// Chooses who goes to the hidden valley: kind by kind, the same share of all, or the best first.
+
+#include "core/GameDefine.h"
+#include "core/NotifyPublic.h"
+#include "model/military/PvtSoldierProxy.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UITitle.h"
+#include "ui/UIUtil.h"
+#include "ui/WindowMediator.h"
+#include "util/Whole.h"
+#include "widgets/Nodes.h"
+
+namespace KorvGame {
+
+class PvtSelItem : public FindNoder {
+ public:
+  void OnInit() override {
+    HOTFIX(this);
+    Nodes::OnEveryTap(Trans()["incBtn"], {this, [this] { Refresh(selAmt + 1); }});
+    Nodes::OnEveryTap(Trans()["decBtn"], {this, [this] { Refresh(selAmt - 1); }});
+    Trans()["slider"].SetSliderOnChange(
+        {this, [this] { Refresh(WholeNearest(Trans()["slider"].sliderValue() * float(Top))); }});
+  }
+  void Init(int id, int top) {
+    HOTFIX(this, id, top);
+    ID = id;
+    Top = top;
+    const auto row = PvtSoldierMgr::ST()->GetData(id);
+    if (!row) return;
+    Trans()["soldierSpr"].SetSpriteName(row->icon());
+    Trans()["nameLbl"].SetText(UIUtil::XLAT(row->name()));
+    Trans()["lvLbl"].SetText(std::to_string(row->lv()));
+  }
+  void QucikBtnUpdateView() {
+    HOTFIX(this);
+    selAmt = PvtSoldierMgr::Instance()->GetSoldierIdNum(ID);
+    RefreshView();
+  }
+
+ private:
+  void Refresh(int wanted) {
+    HOTFIX(this, wanted);
+    selAmt = std::max(std::min({wanted, Top, PvtSoldierMgr::Instance()->GetSurplus(ID)}), 0);
+    GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDATE_PRIVATE_SOLDIER_AMT, {ID, selAmt});
+    RefreshView();
+  }
+  void RefreshView() {
+    HOTFIX(this);
+    Trans()["amtSpr/lbl"].SetText(std::to_string(selAmt));
+    Nodes::MoveSlider(Trans()["slider"], Fraction(selAmt, Top));
+  }
+
+  int ID = 0, Top = 0, selAmt = 0;
+};
+KORV_COMPONENT(PvtSelItem)
+
+class PvtSelWnd : public UIFullScreen {
+ public:
+  static constexpr Notice<> msg_private{"msg_private"};
+
+  void OnInit() override {
+    HOTFIX(this);
+    SetTitleName("containerTop/nameLbl", UITitle::PvtSel);
+    Trans()["containerTop/backBtn"].SetOnClick({this, &PvtSelWnd::OnBackBtnClick});
+    Trans()["containerTop/closeBtn"].SetOnClick({this, &PvtSelWnd::OnCloseBtnClick});
+    Trans()["containerBottom/pvtBtn"].SetOnClick({this, [this] { Broadcast(msg_private); }});
+    Trans()["containerBottom/quickBtn"].SetOnClick({this, &PvtSelWnd::OnQuickBtnClick});
+    Trans()[slider].SetSliderOnChange({this, [this] { ChangeRatio(0); }});
+    Nodes::OnEveryTap(Trans()["containerBottom/incBtn"], {this, [this] { ChangeRatio(+0.01f); }});
+    Nodes::OnEveryTap(Trans()["containerBottom/decBtn"], {this, [this] { ChangeRatio(-0.01f); }});
+  }
+  void Started() override {
+    HOTFIX(this);
+    Trans()["containerBottom/pvtBtn/lbl"].SetText(UIUtil::XLAT("hiddenSoldier02"));
+    Trans()["containerBottom/quickBtn/lbl"].SetText(UIUtil::XLAT("FastSelect"));
+    UpdateAllItemView();
+  }
+  void OnPreClose() override {
+    HOTFIX(this);
+    Broadcast(PreClose);
+  }
+
+  void RefreshView() {
+    HOTFIX(this);
+    for (auto& item : std::exchange(items, {}))
+      if (item) item->Object()->DestroyNow();
+    for (const PvtSelVO* entry : PvtSoldierMgr::Instance()->GetSortedLst()) {
+      items.push_back(Nodes::Copy<PvtSelItem>(Trans()["scrollview/grid/itemSel"], Trans()["scrollview/grid"]));
+      if (items.back()) items.back()->Init(entry->ID, entry->Top);
+    }
+    Nodes::LayOut(Trans()["scrollview/grid"]);
+    Nodes::ScrollToStart(Trans()["scrollview"]);
+  }
+  void RefreshPropView() {
+    HOTFIX(this);
+    auto* mgr = PvtSoldierMgr::Instance();
+    Trans()["containerTop/containerInfo/containerProp/propLbl"].SetText(
+        LocalizationMgr::ConcatLanguageText("{0}/{1}", mgr->GetSelTotalAmt(), mgr->VO ? mgr->VO->Prop.max() : 0));
+  }
+  void RefreshBtnState() {
+    HOTFIX(this);
+    UIUtil::SetButtonGray(Trans()["containerBottom/pvtBtn"], !PvtSoldierMgr::Instance()->GetSelState());
+  }
+
+ private:
+  static constexpr const char* slider = "containerBottom/slider";
+
+  void ChangeRatio(float by) {
+    HOTFIX(this, by);
+    SetSliderValue(PvtSoldierMgr::Instance()->RatioCahngeSoldier(Trans()[slider].sliderValue() + by));
+    UpdateAllItemView();
+  }
+  void OnQuickBtnClick() {
+    HOTFIX(this);
+    SetSliderValue(0);
+    PvtSoldierMgr::Instance()->InitSelectedSoldiersWithMaxMarhcingNum();
+    UpdateAllItemView();
+  }
+  void SetSliderValue(float ratio) {
+    HOTFIX(this, ratio);
+    Nodes::MoveSlider(Trans()[slider], ratio);
+    Trans()[slider]["lbl"].SetText(Format("{0}%", WholeNearest(ratio * 100)));
+  }
+  void UpdateAllItemView() {
+    HOTFIX(this);
+    for (auto& item : items)
+      if (item) item->QucikBtnUpdateView();
+    RefreshBtnState();
+    RefreshPropView();
+  }
+
+  std::vector<Ref<PvtSelItem>> items;
+};
+KORV_COMPONENT(PvtSelWnd)
+
+class PvtSelMediator : public WindowMediator<PvtSelMediator, PvtSelWnd> {
+ public:
+  PvtSelMediator() { On(NotifyPublic::SHOW_PRIVATE_SELECT_WIN, &PvtSelMediator::HandleShowWnd); }
+
+ private:
+  void HandleShowWnd() {
+    HOTFIX(this);
+    if (View()) return;
+    PvtSoldierMgr::Instance()->UpdateDict();
+    if (!OpenOnce(GameDefine::UIPathDefine::PVT_SEL_WND, UIMgr::Layer::UI)) return;
+    Hear(PvtSelWnd::msg_private, &PvtSelMediator::OnPvtBtnClick);
+    Watch(NotifyPublic::UPDATE_PRIVATE_SOLDIER_AMT, &PvtSelMediator::OnUpdateItem);
+    View()->RefreshView();
+  }
+  void OnUpdateItem(const PvtItemVO& item) {
+    HOTFIX(this, item);
+    PvtSoldierMgr::Instance()->UpdateSelAmt(item);
+    if (!View()) return;
+    View()->RefreshPropView();
+    View()->RefreshBtnState();
+  }
+  void OnPvtBtnClick() {
+    HOTFIX(this);
+    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    PvtSoldierProxy::Instance()->SendPvtSoldierReq();
+  }
+};
+KORV_MEDIATOR(PvtSelMediator)
+
+}  // namespace KorvGame
