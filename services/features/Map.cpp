@@ -105,13 +105,21 @@ const Feature kingdomMap([] {
     *answer.mutable_pos() = PositionOf(place);
   });
 
-  // For trying things out: "put ROW X Y [OWNER [STATE SECONDS]]", "castle STATE SECONDS" and "fall".
+  // For trying things out: "put ROW X Y [OWNER [STATE SECONDS]]", "clear X Y RADIUS", "castle STATE SECONDS" and
+  // "fall".
   OnOrder("put", [](Player& p, const std::vector<int>& n) {
     Require(n.size() >= 3);
     World(p).Put(n[0], {n[1], n[2]}, [&](Thing& thing) {
       if (n.size() > 3) thing.owner = n[3];
       if (n.size() > 5) thing.states[n[4]] = p.Now() + n[5];
     });
+  });
+  OnOrder("clear", [](Player& p, const std::vector<int>& n) {
+    Require(n.size() == 3);
+    const auto isWild = [](const Thing& t) {
+      return !t.owner && (t.Kind() == ThingKind::Field || t.Kind() == ThingKind::Monster);
+    };
+    for (Thing* thing : World(p).Near({n[0], n[1]}, std::min(n[2], Kingdom::kSight), isWild)) World(p).Remove(*thing);
   });
   OnOrder("castle", [](Player& p, const std::vector<int>& n) {
     Require(n.size() == 2);
