@@ -338,7 +338,7 @@ def main(art):
         write(f'kingdom/{name}', shapes, *size)
     for name, shapes in ICONS.items():
         write(f'common/Map_{name}', shapes, 96)
-    write('scene/Water_Lake', LAKE, 320)
+    write('scene/Water_Lake', moved(LAKE, 0, 25, 1), 320)
     write('common/Map_Compass', COMPASS, 160, 80)
     for n, shapes in enumerate(MARCHING, 1):
         write(f'Textures/Map/YH_ShuoMing{n}', shapes, 560, 200)
