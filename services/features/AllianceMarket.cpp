@@ -6,6 +6,7 @@
 #include "services/Alliance.h"
 #include "services/City.h"
 #include "services/Lord.h"
+#include "services/March.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
 
@@ -71,9 +72,13 @@ void SendCaravan(Player& p, const AidResourceReq& ask, AidResourceResp&) {
   }
   Require(weight > 0);
   Require(weight <= Attribute(p, AttrID::TransportVol), kCaravanTooHeavy);
-  const int tax = std::clamp(Attribute(p, AttrID::TransportTax), 0, 10000);
-  // WAIT(march): a march of the kind Trade, which unloads when it arrives
-  (*ally)->After(30, [load, tax](Player& receiver) { Unload(receiver, load, tax); });
+  Start(p, {.action = MarchActionType::Trade, .target = ask.castle_id(), .paceRow = kCarterPace},
+        [&](March& caravan) { caravan.cargo = load; });
+}
+
+void UnloadCaravan(March& caravan, Thing& castle) {
+  const int tax = std::clamp(Attribute(caravan.Owner(), AttrID::TransportTax), 0, 10000);
+  Unload(caravan.realm.Get(castle.owner), std::exchange(caravan.cargo, {}), tax);
 }
 
 // One of the residents sends what he can of it.
@@ -116,6 +121,7 @@ const Feature allianceMarket([] {
 
   On(PublishWish);
   On(SendCaravan);
+  OnArrival(MarchActionType::Trade, ThingKind::Castle, UnloadCaravan);
   On([](Player& p, const CancelAidResourceReq&, CancelAidResourceResp&) { p.Of<AidWish>() = {}; });
   On([](Player& p, const AidResourceListReq&, AidResourceListResp& answer) {
     for (Player* member : OwnAlliance(p).Players())

@@ -16,7 +16,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
-// WAIT(march): #include "widgets/TowerDisplaySoldier.h"
+#include "widgets/TowerDisplaySoldier.h"
 
 namespace KorvGame::Map::UI {
 
@@ -113,11 +113,9 @@ void GatherDetailWnd::UpdateResFieldGatherInfo(const std::shared_ptr<ResFieldGat
 
 void GatherDetailWnd::InitTroopInfo(const ResFieldProductionInfo& production) {
   HOTFIX(this, production);
-  /* WAIT(march)
   if (auto* cmpSoldier = Trans()["scrollViewBg/scrollView/soldierDetail"].GetComponent<TowerDisplaySoldier>())
     cmpSoldier->Draw(production.petInfo, TroopsInfo::TroopDicToSoldierList(production.TroopsData->TroopDic),
                      UserDataMgr::Instance()->UserID(), true, true);
-  WAIT */
 }
 
 // ---- the pace ----

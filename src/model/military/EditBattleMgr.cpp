@@ -2,6 +2,7 @@
 
 #include "fsm/AIUtil.h"
 #include "model/military/MapMarchDataCenter.h"
+#include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
 
@@ -122,7 +123,7 @@ int64_t EditBattleMgr::TotalFight() const {
   HOTFIX(this);
   int64_t sum = 0;
   for (auto& [id, kind] : mControlDict) sum += int64_t(kind->FightingCapcity) * kind->SelectNum;
-  // WAIT(player): if (IsLionSelected && lion) sum += lion->Power;
+  if (const auto lion = IsLionSelected ? LionDataCenter::Instance()->GetCurLion() : nullptr) sum += lion->Power;
   return sum;
 }
 

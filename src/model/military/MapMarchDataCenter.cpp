@@ -8,6 +8,7 @@
 #include "model/map/ResFieldGatherInfo.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MarchRootVO.h"
+#include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/StrUtil.h"
 
@@ -29,8 +30,7 @@ std::shared_ptr<const SoldierPB> PaceRow(int id) {
   return TableDataMgr::GetTable<SoldierTable>()->GetData(id);
 }
 int CompanionAttr(const char* name) {
-  // WAIT(player): LionDataCenter::Instance()->GetCurLion()->TotalAttr[name]
-  return 0;
+  return LionDataCenter::Instance()->GetCurLionAttr(name);
 }
 
 template <class VO>
@@ -97,8 +97,8 @@ void MapMarchDataCenter::SetIsSelectLion(bool value) {
 
 int MapMarchDataCenter::CurrentLionId() const {
   HOTFIX(this);
-  // WAIT(player): const auto lion = isSelectLion_ ? LionDataCenter::Instance()->GetCurLion() : nullptr; lion->lionId
-  return 0;
+  const auto lion = isSelectLion_ ? LionDataCenter::Instance()->GetCurLion() : nullptr;
+  return lion ? lion->lionId : 0;
 }
 
 void MapMarchDataCenter::ClearSelectedSoliders() {
@@ -131,7 +131,7 @@ int MapMarchDataCenter::AllSelectedFightingCapcity() {
   HOTFIX(this);
   int64_t sum = 0;
   for (auto& [id, kind] : FlagSoldiersDic()) sum += int64_t(kind->FightingCapcity) * kind->SelectNum;
-  // WAIT(player): if (isSelectLion_ && lion) sum += lion->Power;
+  if (const auto lion = isSelectLion_ ? LionDataCenter::Instance()->GetCurLion() : nullptr) sum += lion->Power;
   return CappedSum(sum);
 }
 
@@ -175,8 +175,7 @@ int MapMarchDataCenter::LimitBy(int attrID) {
   const int64_t bonus = WithLion(LionMarchSoliderNumBouns());
   int limit = 0;
   if (!ServerDataMgr::Instance()->GetHeroAttrByID(attrID, limit)) return CappedSum(AllMarchSoliderNum() + bonus);
-  // WAIT(player): only if LionDataCenter::Instance()->CanLionMarch()
-  return CappedSum(limit + bonus);
+  return CappedSum(limit + (LionDataCenter::Instance()->CanLionMarch() ? bonus : 0));
 }
 
 int MapMarchDataCenter::MaxMarchSoldierNumLimit() {

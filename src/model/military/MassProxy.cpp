@@ -2,6 +2,7 @@
 
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
+#include "model/alliance/UnionHelper.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "ui/UIMgr.h"
@@ -57,7 +58,7 @@ void MassProxy::HandleFightingPush(const UnionFightingPush& push) {
 void MassProxy::HandleUnionFightingNoticePush(const UnionFightingNoticePush& push) {
   HOTFIX(this, push);
   Debuger::Log("UnionFightingNoticePush {0}", push.fighting_num());
-  // WAIT(alliance): UnionHelper::warNum = push.fighting_num();
+  UnionHelper::Instance()->warNum = push.fighting_num();
   SendNotification(MapNotifyPublic::UnionFightNoticePush);
 }
 
