@@ -22,6 +22,10 @@
 #include "model/city/CityProxy.h"
 #include "model/city/FromAbove.h"
 #include "model/settings/SetNotifyPublic.h"
+#include "model/events/ActivityCenterDataMgr.h"
+#include "model/events/ActivityNotifyPublic.h"
+#include "model/events/GiftBagNotifyPublic.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
@@ -100,7 +104,7 @@ CityMediator::CityMediator() {
   On(CityNotifyPublic::BUILD_DEMAND_JUMP, &CityMediator::HandleDemandJump);
   On(CityNotifyPublic::HelpBar, &CityMediator::HandleHelpBar);
   On(CityNotifyPublic::HOSPITAL_HAVE_HURT_SOLDIER, &CityMediator::HandleHurtSoldier);
-  On("UpdateActivityCenterTips", &CityMediator::HandleActivityTips);
+  On(ActivityNotifyPublic::UpdateActivityCenterTips, &CityMediator::HandleActivityTips);
   On(CityNotifyPublic::UNLOACK_BUILD_PUSH, &CityMediator::HandleUnlockPush);
   On(NotifyPublic::SCENE_COMPLETE, &CityMediator::HandleSceneComplete);
   HOTFIX_CONSTRUCTED(this);
@@ -120,7 +124,7 @@ void CityMediator::OnRemove() {
 
 void CityMediator::OnClick(Vec2 point, SceneObject* hit) {
   HOTFIX(this, point, hit);
-  if (!hit || !Above::NewbieGuideDataMgr::IsClickCityScene(hit)) return;
+  if (!hit || !NewbieGuideDataMgr::Instance()->IsClickCityScene(hit)) return;
   const std::string &tag = hit->Tag(), name = hit->Name();
   if (tag == "CityGround") {
     OnClickGround(point, hit);
@@ -138,8 +142,10 @@ void CityMediator::OnClick(Vec2 point, SceneObject* hit) {
   } else if (tag == "Guide") {
     PatrolMgr::Instance()->RemoveGuideHeardObj();
     SendNotification(SetNotifyPublic::SHOW_GUIDE_CONTENT_WND);
+  } else if (tag == "GiftList") {
+    SendNotification(GiftBagNotifyPublic::SHOW_GIFT_BAG_MAIN_WND);
   }
-  Above::NewbieGuideDataMgr::CheckClickTarget();
+  NewbieGuideDataMgr::Instance()->CheckClickTarget();
 }
 
 void CityMediator::OnClickGround(Vec2 point, SceneObject* ground) {
@@ -154,9 +160,9 @@ void CityMediator::OnClickBuildPart(SceneObject* part) {
   const SceneObject* whole = part->Parent();
   if (!whole) return;
   if (whole->Name() == "OnLineGift")
-    Above::OnLineGiftEntity::OnClick(CityScene::OnLineGift());
+    CityScene::TapOnLineGift();
   else if (whole->Name() == "ChristmasTrees")
-    SendNotification("ShowChristmasKeyGiftWnd");
+    SendNotification(ActivityNotifyPublic::ShowChristmasKeyGiftWnd);
   else
     OnClickBuild(whole->Name());
 }
@@ -341,8 +347,8 @@ void CityMediator::HandleHurtSoldier(bool isHurt) {
 void CityMediator::HandleActivityTips() {
   HOTFIX(this);
   CityEntity* center = CityMgr::GetEntitySingle(BuildType::EventCenter);
-  if (!center || !center->Tip || !Above::ActivityCenterDataMgr::HasList()) return;
-  center->Tip->SetActive(Above::ActivityCenterDataMgr::HasReward() ? TipType::Activity : TipType::Null);
+  if (!center || !center->Tip || !ActivityCenterDataMgr::Instance()->AcitivityItems()) return;
+  center->Tip->SetActive(ActivityCenterDataMgr::Instance()->HasReward() ? TipType::Activity : TipType::Null);
 }
 
 // Whether the building is known is asked of the store: before the first view of the city no building stands yet.

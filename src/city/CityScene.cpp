@@ -1,11 +1,13 @@
 #include "city/CityScene.h"
 
-#include "model/city/FromAbove.h"
+#include "model/events/ActivityDataMgr.h"
+#include "model/events/FromAbove.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {
 
 KORV_COMPONENT(CityScene)
+KORV_FILLS(CityScene, ChristmasTrees)
 
 void CityScene::Created() {
   HOTFIX(this);
@@ -18,7 +20,7 @@ void CityScene::Created() {
     const auto there = std::ranges::find(gift->Components(), kind, [](auto* c) { return &c->Class(); });
     onLineGift_ = there != gift->Components().end() ? *there : kind ? gift->Add(*kind) : nullptr;
   }
-  if (christmasTrees_) christmasTrees_->SetActive(Above::ActivityDataMgr::IsShowChristmasKeyGift());
+  if (christmasTrees_) christmasTrees_->SetActive(ActivityDataMgr::Instance()->IsShowChristmasKeyGift());
 }
 
 SceneObject* CityScene::AreaTrans() {
@@ -40,6 +42,11 @@ SceneObject* CityScene::ChristmasTrees() {
 Component* CityScene::OnLineGift() {
   HOTFIX();
   return onLineGift_.Get();
+}
+
+void CityScene::TapOnLineGift() {
+  HOTFIX();
+  if (onLineGift_) onLineGift_->Receive("OnClickOnLineGift");
 }
 
 }  // namespace KorvGame

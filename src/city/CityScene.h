@@ -12,6 +12,7 @@ class CityScene : public Component {
   static SceneObject* BuildTrans();
   static SceneObject* ChristmasTrees();
   static Component* OnLineGift();  // OnLineGiftEntity
+  static void TapOnLineGift();
 
   void Created() override;
 

@@ -17,6 +17,7 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "model/city/WorkerDataMgr.h"
+#include "model/events/WishTreeProxy.h"
 #include "model/map/Coordinate.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
@@ -92,7 +93,7 @@ void CitySceneController::Init(bool isReconnect) {
   Tell(NotifyPublic::SHOW_MAIN_WIN);
   Tell(NotifyPublic::UPDATE_UNLOCK_LANDGROUP_EFFECT);
   Tell(NotifyPublic::UPDATE_RES_FIELD_DATA);
-  Above::WishTreeProxy::SendWishTreeFreeNumReq();
+  WishTreeProxy::Instance()->SendWishTreeFreeNumReq();
   if (SceneMgr::Instance()->LastSceneType() == SceneType::Start) AfterLogin();
   auto* user = UserDataMgr::Instance();
   if (user->IsFirstTimeEnter && user->IsFirst()) {

@@ -22,7 +22,6 @@ namespace PB {
 namespace Proto {
 class FestivalSuperGiftPush;
 class GoldAccumutedTopUpPush;
-class Task;
 }  // namespace Proto
 namespace Table {
 class BuffPB;
@@ -30,14 +29,9 @@ class BuffPB;
 }  // namespace PB
 
 
-namespace ActivityNotifyPublic {
-inline constexpr Notice<> UpdateActivityCenterTips{"UpdateActivityCenterTips"},
-    ShowActivityCenterWindow{"ShowActivityCenterWindow"}, ShowFestivalSuperGiftWnd{"ShowFestivalSuperGiftWnd"};
-}
 namespace PVENotifyPublic {
 inline constexpr Notice<> PVEUnLock{"PVEUnLock"}, ShowPVEChapterWindow{"ShowPVESelectWindow"},
     ShowPVEChapterInfoWindow{"ShowPVEChapterInfoWindow"};
-}
 namespace MapMarkPublic {
 inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
 }
@@ -45,16 +39,6 @@ inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
 namespace Above {
 
 // ---- the lord ----
-
-// ---- tasks ----
-using TaskPtr = std::shared_ptr<const PB::Proto::Task>;
-namespace TaskProxy {
-inline Operation<TaskPtr()> GetMainRecommendTask;  // none when all are done
-inline Operation<int()> GetManorTaskFinishNum;
-inline Operation<void(int cfgID)> SendRecvRewardReq;
-}  // namespace TaskProxy
-namespace TaskDataCenter { inline Operation<void(bool)> SetIsOpenWnd; }
-namespace TaskUtil { inline Operation<std::string(int cfgID)> GetTaskShortName; }
 
 // ---- others ----
 // Lays a message out in one line below that node, with its faces.
@@ -75,7 +59,6 @@ namespace PVESceneController { inline Operation<void(bool isChapter, bool isSmoo
 namespace MissionList { inline Operation<void()> Close; }
 
 // ---- the strip of events ----
-namespace ActivityDataMgr { inline Operation<bool()> GetActivityIsUnreadRed, GetGiftIsUnreadRed; }
 
 }  // namespace Above
 }  // namespace KorvGame

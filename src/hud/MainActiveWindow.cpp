@@ -5,6 +5,9 @@
 #include "hud/FromAbove.h"
 #include "model/events/WelfareDataMgr.h"
 #include "model/shop/ActivityDataCenter.h"
+#include "model/events/ActivityCenterDataMgr.h"
+#include "model/events/ActivityDataMgr.h"
+#include "model/events/ActivityNotifyPublic.h"
 #include "protocol/Welfare.pb.h"
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"
@@ -87,7 +90,8 @@ void MainActiveWindow::CloseUp() {
 void MainActiveWindow::UpdateCenter() {
   HOTFIX(this);
   Trans()[CenterBtn].SetActiveSelf(true);
-  Trans()[CenterNum].SetActiveSelf(ActivityCenterDataMgr::HasReward() || ActivityDataMgr::GetActivityIsUnreadRed());
+  Trans()[CenterNum].SetActiveSelf(ActivityCenterDataMgr::Instance()->HasReward() ||
+                                   ActivityDataMgr::Instance()->GetActivityIsUnreadRed());
   Trans()[CenterTime].SetActiveSelf(true);
   Trans()[CenterTime].SetText(UIUtil::XLAT("EventCenter"));
 }
@@ -99,9 +103,9 @@ void MainActiveWindow::UpdateWelfare() {
   const bool isStarted = topUp && topUp->is_start();
   Trans()[WelfareBtn].SetActiveSelf(true);
   Trans()[WelfareBtn].SetSpriteName(isStarted ? "SC_icon05" : "SC_icon01");
-  Trans()[WelfareNum].SetActiveSelf(KorvGame::WelfareDataMgr::Instance()->WelfareNum() > 0 ||
-                                    ActivityDataMgr::GetGiftIsUnreadRed() ||
-                                    KorvGame::WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
+  Trans()[WelfareNum].SetActiveSelf(WelfareDataMgr::Instance()->WelfareNum() > 0 ||
+                                    ActivityDataMgr::Instance()->GetGiftIsUnreadRed() ||
+                                    WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
   Trans()[WelfareTime].SetActiveSelf(isStarted);
   Run(IsTimerRun, false, &MainActiveWindow::OnWelfareTimer);
   if (!isStarted || !topUp->has_progress()) return;

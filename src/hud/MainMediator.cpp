@@ -8,6 +8,9 @@
 #include "model/alliance/UnionNotifyPublic.h"
 #include "model/city/CityEntityVO.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/events/ActivityNotifyPublic.h"
+#include "model/events/TaskDataCenter.h"
+#include "model/events/TaskProxy.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/player/BagNotifyPublic.h"
@@ -21,6 +24,7 @@
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/MailNotifyPublic.h"
+#include "model/player/BagNotifyPublic.h"
 #include "protocol/Task.pb.h"
 #include "protocol/Union.pb.h"
 #include "state/ServerDataMgr.h"
@@ -198,7 +202,7 @@ void MainMediator::InitLatestMsg() {
 void MainMediator::UpateTaskView() {
   HOTFIX(this);
   if (!View()) return;
-  View()->UpdateTipLabel(Above::TaskProxy::GetMainRecommendTask());
+  View()->UpdateTipLabel(TaskProxy::Instance()->GetMainRecommendTask());
   View()->UpdateTaskView();
 }
 
@@ -464,11 +468,11 @@ void MainMediator::OnUnionButtonClick() {
 // Collects the reward of a task that is done, and leads to what another one is about.
 void MainMediator::OnTipBtnClick() {
   HOTFIX(this);
-  const auto task = Above::TaskProxy::GetMainRecommendTask();
+  const auto task = TaskProxy::Instance()->GetMainRecommendTask();
   if (!task) return;
   if (task->task_type() == PB::Proto::Task::NONE) {
-    Above::TaskDataCenter::SetIsOpenWnd(false);
-    return Above::TaskProxy::SendRecvRewardReq(task->cfg_id());
+    TaskDataCenter::Instance()->SetIsOpenWnd(false);
+    return TaskProxy::Instance()->SendRecvRewardReq(task->cfg_id());
   }
   const auto row = TableDataMgr::GetTable<TaskTable>()->GetData(task->cfg_id());
   if (int directive = 0; row && StrUtil::ReadInt(row->jump(), directive)) Jump(directive);

@@ -13,6 +13,9 @@
 #include "model/shop/VIPDataMgr.h"
 #include "model/social/ChatMgr.h"
 #include "protocol/Chat.pb.h"
+#include "model/events/DailyTaskDataCenter.h"
+#include "model/events/TaskDataCenter.h"
+#include "model/events/TaskProxy.h"
 #include "protocol/Task.pb.h"
 #include "scenes/SceneMgr.h"
 #include "state/UserDataMgr.h"
@@ -259,14 +262,14 @@ void MainWindow::InitTaskGuide() {
   if (Scene() != City) Trans()[TipBtn].SetActiveSelf(false);
 }
 
-void MainWindow::UpdateTipLabel(const Above::TaskPtr& task) {
+void MainWindow::UpdateTipLabel(const TaskPtr& task) {
   HOTFIX(this, task);
   const bool isShown = task && Scene() == City;
   Trans()[TipBtn].SetActiveSelf(isShown);
   if (!isShown) return;
   const bool isDone = task->task_type() == PB::Proto::Task::NONE;
   Trans()[RecvDescLabel].SetText(UIUtil::XLAT("Receive"));
-  Trans()[isDone ? RecvLabel : JumpLabel].SetText(Above::TaskUtil::GetTaskShortName(task->cfg_id()));
+  Trans()[isDone ? RecvLabel : JumpLabel].SetText(TaskUtil::GetTaskShortName(task->cfg_id()));
   Trans()[JumpLabel].SetActiveSelf(!isDone);
   for (auto node : {RecvLabel, RecvDescLabel}) Trans()[node].SetActiveSelf(isDone);
 }
@@ -280,7 +283,7 @@ void MainWindow::ShowBadge(std::string_view badge, std::string_view label, int n
 void MainWindow::UpdateTaskView() {
   HOTFIX(this);
   ShowBadge(TaskNum, TaskNumLabel,
-            Above::TaskProxy::GetManorTaskFinishNum() + Above::DailyTaskDataCenter::ReceiveBoxNum());
+            TaskProxy::Instance()->GetManorTaskFinishNum() + DailyTaskDataCenter::Instance()->ReceiveBoxNum());
 }
 
 void MainWindow::DeactiveTaskFinger() {

@@ -5,6 +5,7 @@
 #include "config/BuildType.h"
 #include "hud/FromAbove.h"
 #include "model/social/ChatVO.h"
+#include "model/events/TaskProxy.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIBase.h"
 
@@ -90,7 +91,7 @@ class MainWindow : public UIBase {
   void UpdateWorkerView();
 
   // ---- tasks, and the fingers that point at what they are about ----
-  void UpdateTipLabel(const Above::TaskPtr& task);
+  void UpdateTipLabel(const TaskPtr& task);
   void UpdateTaskView();
   void InitTaskGuide();
   void DeactiveTaskFinger();

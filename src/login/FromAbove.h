@@ -87,7 +87,7 @@ namespace WelfareProxy { inline Operation<void()> SendFreshGrowthFundReq, SendSi
 namespace WelfareDataMgr { inline Operation<void()> Init; }
 
 namespace NewbieGuideDataMgr {
-inline Operation<void(const google::protobuf::RepeatedField<int>& finishList)> Init;
+inline Operation<void(const google::protobuf::RepeatedField<int>& finishList)> Init, SetFinishList;
 inline Operation<void()> Close;
 inline Operation<bool()> IsOpenNewbieGuide;
 inline Operation<void(bool)> SetIsOpenNewbieGuide;

@@ -23,8 +23,8 @@
 #include "state/UserDataMgr.h"
 #include "ui/DotMgr.h"
 #include "ui/LocalizationMgr.h"
-#include "ui/SystemTipsDataMgr.h"
 #include "ui/RedDotMgr.h"
+#include "ui/SystemTipsDataMgr.h"
 #include "ui/UIMgr.h"
 #include "util/TimeDataMgr.h"
 #include "util/TimeMgr.h"
@@ -170,6 +170,7 @@ void LoginMediator::SendFirstQueries() {
 void LoginMediator::HandleEnterGameResp(const EnterGameServerResp& resp) {
   HOTFIX(this, resp);
   UpdateStores(resp);
+  Above::NewbieGuideDataMgr::SetFinishList(resp.newbie_id());
   SendSecondQueries();
 
   const auto* user = UserDataMgr::Instance();

@@ -25,6 +25,10 @@ namespace GlobalBuffMgr { inline Operation<void()> Clear; }
 namespace LionDataCenter { inline Operation<void()> Clear; }
 namespace TaskDataCenter { inline Operation<void()> ClearData; }
 namespace NewbieGuideDataMgr { inline Operation<void()> ClearData; }
+namespace GiftBagDataMgr { inline Operation<void()> Clear; }
+namespace WishTreeDataMgr { inline Operation<void()> Clear; }
+namespace ActivitySevenDayDataMgr { inline Operation<void()> Clear; }
+namespace AccumulativeSignDataMgr { inline Operation<void()> Clear; }
 namespace EquipDataMgr { inline Operation<void()> Clear; }
 namespace UnionHelpDataMgr { inline Operation<void()> Clear; }
 namespace UnionHelper { inline Operation<void()> Clear; }

@@ -53,6 +53,10 @@ void SceneController::ClearGameData() {
   Above::LionDataCenter::Clear();
   Above::TaskDataCenter::ClearData();
   Above::NewbieGuideDataMgr::ClearData();
+  Above::GiftBagDataMgr::Clear();
+  Above::WishTreeDataMgr::Clear();
+  Above::ActivitySevenDayDataMgr::Clear();
+  Above::AccumulativeSignDataMgr::Clear();
   Above::EquipDataMgr::Clear();
   Above::UnionHelpDataMgr::Clear();
   Above::UnionHelper::Clear();

@@ -12,6 +12,7 @@
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
+#include "model/events/DailyTaskDataCenter.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
@@ -273,11 +274,9 @@ TEST_F(DisplayTest, TheAllianceIsAskedForHelp) {
 }
 
 TEST_F(DisplayTest, TheTavernHasSomethingToOffer) {
-  int boxes = 0;
-  const Answering tasks(Above::DailyTaskDataCenter::ReceiveBoxNum, [&] { return boxes; });
   CityTipComponent& tip = *At(3101).Tip;
   const auto check = [&](int count) {
-    boxes = count;
+    DailyTaskDataCenter::Instance()->SetReceiveBoxNum(count);
     tip.DoCheck();
     return tip.CurrType;
   };

@@ -9,6 +9,7 @@
 #include "hud/FromAbove.h"
 #include "hud/MainMediator.h"
 #include "model/events/WelfareDataMgr.h"
+#include "model/events/ActivityNotifyPublic.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/settings/SetDataMgr.h"
@@ -241,20 +242,12 @@ TEST_F(MainScreenTest, WhatHeHasFollowsTheServer) {
 }
 
 TEST_F(MainScreenTest, TheTipComesWithItsTask) {
-  Above::TaskPtr task;
-  const auto before = Above::TaskProxy::GetMainRecommendTask.Fill([&] { return task; });
-  const auto name = Above::TaskUtil::GetTaskShortName.Fill([](int) { return "A farm"; });
-  Send(NotifyPublic::TaskUpdate);
-  Send(NotifyPublic::UPDATE_ITEM_PUSH);
+  Screen()->UpdateTipLabel(nullptr);
   EXPECT_FALSE(IsShown(MainWindow::TipBtn));  // all are done
 
-  auto farm = std::make_shared<PB::Proto::Task>();
-  farm->set_cfg_id(1001);
-  farm->set_task_type(PB::Proto::Task::BUILD);
-  task = farm;
   Send(NotifyPublic::TaskUpdate);
   EXPECT_TRUE(IsShown(MainWindow::TipBtn));
-  EXPECT_EQ(Text(MainWindow::JumpLabel), "A farm");
+  EXPECT_THAT(Text(MainWindow::JumpLabel), ::testing::HasSubstr("Farm"));
   Press(MainWindow::TipBtn);
   EXPECT_THAT(sent, Contains("task_jump_to_building 19"));
 
@@ -265,8 +258,6 @@ TEST_F(MainScreenTest, TheTipComesWithItsTask) {
   Do("tap 360 640");
   Do("advance 0.1");
   EXPECT_FALSE(IsShown(MainWindow::Finger));
-  Above::TaskProxy::GetMainRecommendTask.Fill(before);
-  Above::TaskUtil::GetTaskShortName.Fill(name);
 }
 
 TEST_F(MainScreenTest, HarvestsFlyUpAndMayOutliveIt) {

@@ -2,11 +2,13 @@
 
 #include "CityTest.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/BuildingVO.h"
-#include "city/buildings/CityDisplays.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CitySceneController.h"
+#include "city/buildings/CityDisplays.h"
+#include "model/city/BuildingVO.h"
+#include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
+#include "model/events/ActivityCenterDataMgr.h"
+#include "model/events/ActivityType.h"
 #include "scenes/SceneMgr.h"
 
 namespace KorvGame {
@@ -112,9 +114,10 @@ TEST_F(TapTest, GroundAndPlotsAreTold) {
 }
 
 TEST_F(TapTest, ALockedBuildingOpensOnceTheCastleIsHighEnough) {
-  BuildInfo prison = Building(601, 401, CityMgr::GetEntitySingle(BuildType::Prison)
-                                            ? CityMgr::GetEntitySingle(BuildType::Prison)->EntityVO()->PositionID
-                                            : 401);
+  BuildInfo prison = Building(601, 401,
+                              CityMgr::GetEntitySingle(BuildType::Prison)
+                                  ? CityMgr::GetEntitySingle(BuildType::Prison)->EntityVO()->PositionID
+                                  : 401);
   prison.set_is_locked(true);
   Tell(prison);
   CityEntity* entity = CityMgr::GetEntityBySID(601);
@@ -178,9 +181,9 @@ TEST_F(TapTest, TheHospitalAndTheEventHallFollowTheNews) {
     EXPECT_EQ(bool(hospital->Find("BuildIdle")), !isHurt);
   }
 
-  bool hasReward = true;
-  Answering list(Above::ActivityCenterDataMgr::HasList, [] { return true; });
-  Answering reward(Above::ActivityCenterDataMgr::HasReward, [&] { return hasReward; });
+  bool& hasReward = (*ActivityCenterDataMgr::Instance()->AcitivityItems())[ActivityType::SignIn7Days]->CanFetched;
+  for (auto& [id, entry] : ActivityCenterDataMgr::Instance()->AcitivityItems()->ItemDic()) entry->CanFetched = false;
+  hasReward = true;
   const CityTipComponent* tip = CityMgr::GetEntitySingle(BuildType::EventCenter)->Tip;
   Send(std::string_view("UpdateActivityCenterTips"));
   EXPECT_EQ(tip->CurrType, TipType::Activity);

@@ -6,6 +6,7 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "model/shop/SubscribeProxy.h"
+#include "model/events/DailyTaskDataCenter.h"
 #include "start/GameMain.h"
 #include "util/BaseCalls.h"
 
@@ -81,15 +82,15 @@ void TavernTipComponent::Init() {
 void TavernTipComponent::DoCheck() {
   HOTFIX(this);
   const bool hasBuyAll = !IsSubscribeOffered() || SubscribeProxy::Instance()->HasBuyAll();
-  SetActive(Above::DailyTaskDataCenter::ReceiveBoxNum() >= 1 ? TipType::Gift
-            : hasBuyAll                                      ? TipType::Null
-                                                             : TipType::SubScribe);
+  SetActive(DailyTaskDataCenter::Instance()->ReceiveBoxNum() >= 1 ? TipType::Gift
+            : hasBuyAll                                           ? TipType::Null
+                                                                  : TipType::SubScribe);
 }
 
 // He has looked at the subscriptions: they are not offered again until something else has changed.
 void TavernTipComponent::OnSubscribeCancel() {
   HOTFIX(this);
-  SetActive(Above::DailyTaskDataCenter::ReceiveBoxNum() >= 1 ? TipType::Gift : TipType::Null);
+  SetActive(DailyTaskDataCenter::Instance()->ReceiveBoxNum() >= 1 ? TipType::Gift : TipType::Null);
 }
 
 bool TavernTipComponent::DoTipClick() {

@@ -4,15 +4,16 @@
 
 #include "assets/PoolMgr.h"
 #include "camera/GameCameraMgr.h"
+#include "city/CityScene.h"
+#include "config/TableDataMgr.h"
+#include "core/GameDefine.h"
+#include "core/GlobalEventMgr.h"
 #include "model/city/Area.h"
 #include "model/city/BuildingVO.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "city/CityScene.h"
 #include "model/city/FromAbove.h"
-#include "config/TableDataMgr.h"
-#include "core/GameDefine.h"
-#include "core/GlobalEventMgr.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -59,7 +60,8 @@ std::vector<ConstructVOPtr>& ConstructDataMgr::GetConstructVO(int position) {
 ConstructVOPtr ConstructDataMgr::Entry(const std::shared_ptr<const BuildPB>& row, int castleLv) const {
   HOTFIX(this, row, castleLv);
   const auto* levels = TableDataMgr::GetTable<BuildLvTable>();
-  const auto first = levels->GetDataByTypeAndLv(row->id(), 0), atCastle = levels->GetDataByTypeAndLv(row->id(), castleLv);
+  const auto first = levels->GetDataByTypeAndLv(row->id(), 0),
+             atCastle = levels->GetDataByTypeAndLv(row->id(), castleLv);
   if (!first || !atCastle) {
     Debuger::LogError("BuildLvPB Type={0} Null", row->id());
     return nullptr;
@@ -164,8 +166,9 @@ void ConstructWindow::UpdateContext(const ConstructVO& vo) {
   HOTFIX(this, vo);
   const std::string numbers = LocalizationMgr::ConcatLanguageText("{0}/{1}", vo.ExistNum, vo.MaxNum);
   Trans()[ConditionLabel].SetText(
-      vo.IsLock ? LocalizationMgr::ConcatLanguageText("[B][FF0000]{0} {1}[-][-]", _needBuild, Str(vo.BuildData->opnlv()))
-                : LocalizationMgr::ConcatLanguageText("[F5F0B7]{0} {1}[-]", _canBuild, numbers));
+      vo.IsLock
+          ? LocalizationMgr::ConcatLanguageText("[B][FF0000]{0} {1}[-][-]", _needBuild, Str(vo.BuildData->opnlv()))
+          : LocalizationMgr::ConcatLanguageText("[F5F0B7]{0} {1}[-]", _canBuild, numbers));
   Trans()[TxtLabel].SetText(vo.Txt);
   SetTitleName(NameLabel, vo.Name);
 }
@@ -245,13 +248,14 @@ void ConstructMediator::HandleShowConstructWindow(int id, BuildType type) {
   const std::vector<ConstructVOPtr> list = ConstructDataMgr::Instance()->GetConstructVO(id);
   if (list.empty()) return;
   if (View()) return View()->Show();  // it waited behind the upgrade window
-  SetView(UIMgr::Instance()->ChangeUI<ConstructWindow>(GameDefine::UIPathDefine::BuildConstructPanel, UIMgr::Layer::UI));
+  SetView(
+      UIMgr::Instance()->ChangeUI<ConstructWindow>(GameDefine::UIPathDefine::BuildConstructPanel, UIMgr::Layer::UI));
   if (!View()) return;
   View()->AddListener(ConstructWindow::PreClose, {this, &ConstructMediator::OnPreClose});
   View()->AddListener(ConstructWindow::OpenBuildingConstruct, {this, &ConstructMediator::OnOpenBuildingConstructClick});
   _tiledID = id;
   LookAtBuild(id);
-  const int guided = Above::NewbieGuideDataMgr::GetSelectBuild();
+  const int guided = NewbieGuideDataMgr::Instance()->GetSelectID(SelectInfo::Building);
   View()->InitView(list, guided != 0 ? BuildType(guided) : type);
 }
 
@@ -279,15 +283,17 @@ void ConstructMediator::CreateEntityObj() {
   HandleRemoveEntity();
   const std::string path = "Prefabs/Scene/City/Build/" + _currentVO->Name;
   ResourceMgr::Instance()->LoadAsync(path, {this, [this, path, wanted = _currentVO](AssetResource& asset) {
-    SceneObject* model = asset.resObj.As<SceneObject>();
-    if (!model) return Debuger::LogError("Entity ResLoad Error Path=>" + path);
-    if (wanted != _currentVO || !CityScene::BuildTrans()) return;
-    HandleRemoveEntity();
-    _entityObj = ObjectPool::PoolMgr::Instance()->InitPool(model, PoolType::Entity);
-    ComUtil::AttachIdentity(CityScene::BuildTrans(), _entityObj.Get());
-    _entityObj->SetName(Str(_tiledID));
-    _entityObj->SetPosition({_position.x, _position.y, -2});
-  }});
+                                              SceneObject* model = asset.resObj.As<SceneObject>();
+                                              if (!model)
+                                                return Debuger::LogError("Entity ResLoad Error Path=>" + path);
+                                              if (wanted != _currentVO || !CityScene::BuildTrans()) return;
+                                              HandleRemoveEntity();
+                                              _entityObj =
+                                                  ObjectPool::PoolMgr::Instance()->InitPool(model, PoolType::Entity);
+                                              ComUtil::AttachIdentity(CityScene::BuildTrans(), _entityObj.Get());
+                                              _entityObj->SetName(Str(_tiledID));
+                                              _entityObj->SetPosition({_position.x, _position.y, -2});
+                                            }});
 }
 
 void ConstructMediator::HandleRemoveEntity() {

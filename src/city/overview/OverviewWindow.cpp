@@ -11,6 +11,8 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "model/city/WorkerDataMgr.h"
+#include "model/events/GiftBagDataMgr.h"
+#include "model/events/WishTreeDataMgr.h"
 #include "model/map/Coordinate.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
@@ -158,7 +160,7 @@ void OverviewQueueItem::InitMarchQueueItem(int i, const MapMarchQueueMgr::List& 
 void OverviewQueueItem::InitOnlineGiftQueueItem(const OverviewPB& row) {
   HOTFIX(this, row);
   Begin(row.id(), row.namekey());
-  SetTimer(Above::GiftBagDataMgr::onLineTimeInfo());
+  SetTimer(GiftBagDataMgr::Instance()->onLineTimeInfo);
 }
 
 void OverviewQueueItem::InitUnionDonateQueueItem(const OverviewPB& row) {
@@ -179,7 +181,7 @@ void OverviewQueueItem::InitUnionGiftQueueItem(const OverviewPB& row) {
 void OverviewQueueItem::InitWishTreeQueueItem(const OverviewPB& row) {
   HOTFIX(this, row);
   Begin(row.id(), row.namekey());
-  ShowCount("zonglan02", Above::WishTreeDataMgr::FreeNum());
+  ShowCount("zonglan02", WishTreeDataMgr::Instance()->FreeNum());
 }
 
 void OverviewQueueItem::SetTimer(std::shared_ptr<TimeInfo> time) {

@@ -1,13 +1,14 @@
 #include "model/city/CityProxy.h"
 
 #include "assets/EffectMgr.h"
-#include "protocol/City.pb.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CitySceneController.h"
-#include "model/city/FromAbove.h"
 #include "core/GlobalEventMgr.h"
 #include "login/sdk/DataStatisticsMgr.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
+#include "model/events/NewbieGuideDataMgr.h"
+#include "protocol/City.pb.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -273,7 +274,7 @@ void CityProxy::ShowUnlocked(const CityEntityVO& vo) {
   if (vo.Type != BuildType::Prison) return;
   SendNotification("PVEUnLock");
   constexpr int kCampaignGuide = 20;
-  if (!Above::NewbieGuideDataMgr::IsFinish(kCampaignGuide)) SendNotification(NotifyPublic::CUSTOM_GUIDE, 6);
+  if (!NewbieGuideDataMgr::Instance()->IsFinish(kCampaignGuide)) SendNotification(NotifyPublic::CUSTOM_GUIDE, 6);
 }
 
 void CityProxy::HandleUnlockBuildingPush(const UnlockBuildingPush& push) {

@@ -4,7 +4,6 @@
 #include "login/FromAbove.h"
 #include "net/GameServerProxy.h"
 #include "protocol/FirstQueries.pb.h"
-#include "protocol/Task.pb.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame {
@@ -26,10 +25,7 @@ void AskWith(Above::Operation<void(A...)>& query) {
 const bool kAsked = [] {
   using namespace Above;
   AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
-  AskWith<TaskListReq>(TaskProxy::SendQueryTaskListReq);
-  AskWith<SevenDayActivityTimeReq>(ActivityCentricProxy::Send7DayEndTimeReq);
   AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
-  AskWith<OnLineGiftReq>(GiftBagProxy::SendOnLineGiftReq);
   return true;
 }();
 
