@@ -90,7 +90,7 @@ void MainActiveWindow::CloseUp() {
 void MainActiveWindow::UpdateCenter() {
   HOTFIX(this);
   Trans()[CenterBtn].SetActiveSelf(true);
-  Trans()[CenterNum].SetActiveSelf(ActivityCenterDataMgr::Instance()->HasReward() ||
+  Trans()[CenterNum].SetActiveSelf(KorvGame::ActivityCenterDataMgr::Instance()->HasReward() ||
                                    ActivityDataMgr::Instance()->GetActivityIsUnreadRed());
   Trans()[CenterTime].SetActiveSelf(true);
   Trans()[CenterTime].SetText(UIUtil::XLAT("EventCenter"));

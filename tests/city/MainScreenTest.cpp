@@ -52,12 +52,8 @@ class MainScreenTest : public CityTest {
 
   // Everything that could be there is.
   void ShowAll() {
-    auto task = std::make_shared<PB::Proto::Task>();
-    task->set_cfg_id(1001);
-    task->set_task_type(PB::Proto::Task::BUILD);
     SetDataMgr::Instance()->SetIsDailyFreeMoveCity(true);
     using namespace Above;
-    Answer(TaskProxy::GetMainRecommendTask, [task] { return task; });
     for (auto* is : {&TowerMediator::EnemyIconFlag, &TowerMediator::AllyIconFlag}) Answer(*is, [] { return true; });
     auto gift = std::make_shared<PB::Proto::FestivalSuperGiftPush>();
     gift->mutable_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());
