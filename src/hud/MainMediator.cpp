@@ -24,7 +24,6 @@
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/MailNotifyPublic.h"
-#include "model/player/BagNotifyPublic.h"
 #include "protocol/Task.pb.h"
 #include "protocol/Union.pb.h"
 #include "state/ServerDataMgr.h"

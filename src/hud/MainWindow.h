@@ -4,8 +4,8 @@
 
 #include "config/BuildType.h"
 #include "hud/FromAbove.h"
-#include "model/social/ChatVO.h"
 #include "model/events/TaskProxy.h"
+#include "model/social/ChatVO.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIBase.h"
 
