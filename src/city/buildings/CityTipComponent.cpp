@@ -5,8 +5,8 @@
 #include "login/sdk/SDKMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
-#include "model/shop/SubscribeProxy.h"
 #include "model/events/DailyTaskDataCenter.h"
+#include "model/shop/SubscribeProxy.h"
 #include "start/GameMain.h"
 #include "util/BaseCalls.h"
 

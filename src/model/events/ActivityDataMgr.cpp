@@ -5,6 +5,7 @@
 
 #include "config/ActivityTables.h"
 #include "config/TableDataMgr.h"
+#include "model/events/WelfareDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "util/TimeDataMgr.h"
 
@@ -88,8 +89,8 @@ bool ActivityDataMgr::GetActivityIsUnreadRed() const {
 
 bool ActivityDataMgr::GetGiftIsUnreadRed() const {
   HOTFIX(this);
-  // WAIT(shop): || (!UserDataMgr::Instance()->IsGrowthFund() && WelfareDataMgr::Instance()->GrowthFundRemind())
-  return GetTypeIsReadRed(RedReadType::MonthCard) || GetTypeIsReadRed(RedReadType::WelfareGold);
+  return GetTypeIsReadRed(RedReadType::MonthCard) || GetTypeIsReadRed(RedReadType::WelfareGold) ||
+         (!UserDataMgr::Instance()->IsGrowthFund() && WelfareDataMgr::Instance()->GrowthFundRemind());
 }
 
 }  // namespace KorvGame
