@@ -32,6 +32,7 @@ class BuffPB;
 namespace PVENotifyPublic {
 inline constexpr Notice<> PVEUnLock{"PVEUnLock"}, ShowPVEChapterWindow{"ShowPVESelectWindow"},
     ShowPVEChapterInfoWindow{"ShowPVEChapterInfoWindow"};
+}
 namespace MapMarkPublic {
 inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
 }
