@@ -103,9 +103,9 @@ void MainActiveWindow::UpdateWelfare() {
   const bool isStarted = topUp && topUp->is_start();
   Trans()[WelfareBtn].SetActiveSelf(true);
   Trans()[WelfareBtn].SetSpriteName(isStarted ? "SC_icon05" : "SC_icon01");
-  Trans()[WelfareNum].SetActiveSelf(WelfareDataMgr::Instance()->WelfareNum() > 0 ||
+  Trans()[WelfareNum].SetActiveSelf(KorvGame::WelfareDataMgr::Instance()->WelfareNum() > 0 ||
                                     ActivityDataMgr::Instance()->GetGiftIsUnreadRed() ||
-                                    WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
+                                    KorvGame::WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
   Trans()[WelfareTime].SetActiveSelf(isStarted);
   Run(IsTimerRun, false, &MainActiveWindow::OnWelfareTimer);
   if (!isStarted || !topUp->has_progress()) return;
