@@ -9,6 +9,8 @@
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/DataUtil.h"
+#include "util/TimeDataMgr.h"
 
 namespace KorvGame {
 namespace {
@@ -70,10 +72,14 @@ TEST_F(EquipTest, OnlyTheChosenPartsListTakesTaps) {
 TEST_F(EquipTest, TheForgeStaysBusyThroughALostConnection) {
   OpenForge();
   Forge(kHelmet);
+  const int end = TimeDataMgr::Instance()->ServerTime() + 130;
   Do("drop");
-  Do("advance 10");
+  Do("wait log EnterGameServerResp 60");
+  Do("advance 3");
   if (!IsShown(anvil)) OpenForge();
-  EXPECT_THAT(Says(anvil + "/ForgeState/Timing/TimingNum"), testing::MatchesRegex("00:0(1:5[89]|2:00)"));
+  const int left = end - TimeDataMgr::Instance()->ServerTime();
+  EXPECT_THAT(Says(anvil + "/ForgeState/Timing/TimingNum"),
+              testing::AnyOf(DataUtil::SecondsFormat(left), DataUtil::SecondsFormat(left - 1)));
   Forge(kHelmet);
   EXPECT_THAT(Do("texts"), HasSubstr(UIUtil::XLAT("ExistForgingEquip")));
   EXPECT_EQ(Sent<PB::Proto::EquipMakeReq>().size(), 1u);
