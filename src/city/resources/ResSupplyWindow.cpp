@@ -20,7 +20,6 @@
 namespace KorvGame {
 
 KORV_COMPONENT(ResSupplyItem)
-KORV_COMPONENT(ResAssistItem)
 KORV_COMPONENT(ResSupplyWindow)
 KORV_COMPONENT(ResourceExplainPanelWnd)
 
@@ -86,17 +85,6 @@ void ResSupplyItem::OnUse() {
 void ResSupplyItem::OnBuy() {
   HOTFIX(this);
   GlobalEventMgr::Instance()->Broadcast(ResSupplyBuyClick, vo);
-}
-
-void ResAssistItem::InitInfo(const std::string& icon, int num) {
-  HOTFIX(this, icon, num);
-  Trans()[Icon].SetSpriteName(icon);
-  UpdateNum(num);
-}
-
-void ResAssistItem::UpdateNum(int num) {
-  HOTFIX(this, num);
-  Trans()[Num].SetText(DataUtil::NumberFormatShort(num));
 }
 
 // ---- the window ----

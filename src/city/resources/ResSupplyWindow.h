@@ -26,14 +26,6 @@ class ResSupplyItem : public LoopItem {
   ResSupplyItemVOPtr vo;
 };
 
-// A row of a window that sends resources to others.
-class ResAssistItem : public LoopItem {
- public:
-  static constexpr std::string_view Num = "Num", Icon = "Icon";
-  void InitInfo(const std::string& icon, int num);
-  void UpdateNum(int num);
-};
-
 class ResSupplyWindow : public UIFullScreen {
  public:
   static constexpr std::string_view NameLabel = "Top/NameLabel", BackButton = "Top/BackButton",

@@ -8,6 +8,7 @@
 #include "config/CityTables.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
+#include "model/map/MapDataUtil.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "protocol/Market.pb.h"
@@ -44,7 +45,7 @@ TradeDataMgr::ItemIds TradeDataMgr::GetCurrentClickedPlayerTradeList() {
   int level = 0, id = 0;
   std::string name;
   Vec2 tile;
-  if (true) {  // WAIT(map): !Map::MapDataUtil::GetCurrentClickedPalyerCastle(level, id, name, tile)
+  if (!Map::MapDataUtil::GetCurrentClickedPalyerCastle(level, id, name, tile)) {
     Debuger::LogError("TradeDataMgr GetCurrentClickedPlayerTradeList() no castle was tapped");
     return nullptr;
   }
@@ -80,7 +81,7 @@ TradeDataMgr::ItemIds TradeDataMgr::GetDefinedAllTradeList() const {
 
 TradeDataMgr::ItemIds TradeDataMgr::GetMyselfTradeList() const {
   HOTFIX(this);
-  const int level = -1;  // WAIT(map): Map::MapDataUtil::GetMyselfCastleLevel()
+  const int level = Map::MapDataUtil::GetMyselfCastleLevel();
   if (level != -1) return GetTradeListByCasleLv(level);
   Debuger::LogError("TradeDataMgr GetMyselfTradeList() the map doesn't know the player's castle");
   return nullptr;

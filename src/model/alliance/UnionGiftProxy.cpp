@@ -3,6 +3,7 @@
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "model/alliance/UnionGiftDataCenter.h"
+#include "model/player/BagNotifyPublic.h"
 #include "ui/AudioManager.h"
 
 namespace KorvGame {
@@ -12,7 +13,7 @@ using namespace PB::Proto;
 namespace {
 
 void ShowShareOfGift(const google::protobuf::RepeatedPtrField<ItemsField>& items) {
-  // WAIT(player): SendNotification(ShowBagRewardItemWindow, items)
+  AppFacade::Instance()->SendNotification(BagNotifyPublic::ShowBagRewardItemWindow, items);
   AudioManager::Instance()->PlaySound(GameSoundEnum::CITY_DAILY_ACTIVITY_REWARD);
 }
 

@@ -1,0 +1,82 @@
+#include "alliance/UnionWindow.h"
+
+#include "config/PlayerTables.h"
+#include "config/TableDataMgr.h"
+#include "core/NotifyPublic.h"
+#include "model/social/ChatMgr.h"
+#include "state/UserDataMgr.h"
+
+namespace KorvGame {
+
+void Caption(const UITransform& label, const std::string& key, Lettering lettering) {
+  label.SetText(UIUtil::XLAT(key, lettering != Lettering::Plain, lettering == Lettering::Capitals));
+}
+
+void ToastOfKey(const std::string& key) {
+  UIMgr::Instance()->Toast(UIUtil::XLAT(key));
+}
+
+void ShowLordDetail(int playerId) {
+  if (UserDataMgr::Instance()->IsSelf(playerId))
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LORD_DETAIL_WIN, playerId);
+  else
+    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, playerId);
+}
+
+void ShowPortrait(const UITransform& sprite, int iconId, const char* logWhenUnknown) {
+  if (const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(iconId))
+    sprite.SetSpriteName(portrait->icon());
+  else
+    Debuger::LogError(logWhenUnknown, iconId);
+}
+
+std::string UnionFullName(const std::string& shortName, const std::string& name) {
+  return Format("({0}){1}", EscapeMarkup(shortName), EscapeMarkup(name));
+}
+
+void Retype(const UITransform& input, const std::string& text) {
+  if (Input* field = input.input(); field && field->Value() != text) field->SetSilently(text);
+}
+
+std::string TypedIn(const UITransform& input) {
+  const Input* field = input.input();
+  return field ? field->Value() : "";
+}
+
+void UnionFullScreen::InitTitleBar(const std::string& top, const std::string& titleKey) {
+  HOTFIX(this, top, titleKey);
+  SetTitleName(top + "/NameLabel", titleKey);
+  Trans()[top + "/CloseButton"].SetOnClick({this, &UnionFullScreen::OnCloseBtnClick});
+  Trans()[top + "/BackButton"].SetOnClick({this, &UnionFullScreen::OnBackBtnClick});
+}
+
+void UnionTranslation::Show(const UITransform& label, const std::string& text) {
+  HOTFIX(this, label, text);
+  ticket_.Cancel();
+  label_ = label;
+  toTranslate = text;
+  isAsked_ = beTranslateInit = showTranslate = false;
+  Draw();
+}
+
+void UnionTranslation::Switch(Action shown) {
+  HOTFIX(this, shown);
+  if (beTranslateInit) {
+    showTranslate = !showTranslate;
+    Draw();
+    return shown();
+  }
+  if (std::exchange(isAsked_, true)) return;
+  ChatMgr::Instance()->TransAsync(toTranslate, {ticket_.Current(), [this, shown](const std::string& result) {
+                                                  translateResult = result;
+                                                  beTranslateInit = true;
+                                                  Switch(shown);
+                                                }});
+}
+
+void UnionTranslation::Draw() {
+  HOTFIX(this);
+  if (label_) label_.SetText(EscapeMarkup(showTranslate ? translateResult : toTranslate));
+}
+
+}  // namespace KorvGame

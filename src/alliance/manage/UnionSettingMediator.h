@@ -1,0 +1,35 @@
+#pragma once
+
+#include "alliance/UnionWindow.h"
+#include "model/alliance/UnionDataMgr.h"
+#include "model/alliance/UnionProxy.h"
+
+namespace KorvGame {
+
+// The controller of a popup that changes one thing about the alliance. It only asks: the server decides, pushes what
+// has changed, and its answer closes the popup.
+template <class TMediator, class TView>
+class UnionSettingMediator : public WindowMediator<TMediator, TView> {
+ protected:
+  UnionSettingMediator(const Notice<>& show, const Notice<>& saved, const char* successKey) : _successKey(successKey) {
+    this->On(show, &UnionSettingMediator::OpenWindow);
+    this->On(saved, &UnionSettingMediator::OnSaveBtnResp);
+  }
+  virtual void OpenWindow() = 0;
+
+ private:
+  void OnSaveBtnResp() {
+    HOTFIX(this);
+    ToastOfKey(_successKey);
+    ActiveClose();
+  }
+  virtual void ActiveClose() {
+    HOTFIX(this);
+    if (!this->View()) return Debuger::LogError("view not exist??");
+    UIMgr::Instance()->PopUI(this->View(), UIMgr::Layer::UI);
+  }
+
+  const char* _successKey;
+};
+
+}  // namespace KorvGame
