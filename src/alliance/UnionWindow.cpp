@@ -23,13 +23,6 @@ void ShowLordDetail(int playerId) {
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, playerId);
 }
 
-void ShowPortrait(const UITransform& sprite, int iconId, const char* logWhenUnknown) {
-  if (const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(iconId))
-    sprite.SetSpriteName(portrait->icon());
-  else
-    Debuger::LogError(logWhenUnknown, iconId);
-}
-
 std::string UnionFullName(const std::string& shortName, const std::string& name) {
   return Format("({0}){1}", EscapeMarkup(shortName), EscapeMarkup(name));
 }

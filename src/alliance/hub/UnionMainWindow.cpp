@@ -9,7 +9,7 @@
 #include "model/alliance/UnionHelper.h"
 #include "model/alliance/UnionMemberDataCenter.h"
 #include "model/alliance/UnionProxy.h"
-#include "model/city/FromAbove.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/settings/SetDataMgr.h"
 #include "model/social/MailNotifyPublic.h"
@@ -59,10 +59,58 @@ class UnionMainWindow : public UnionFullScreen {
   void UpdateView(const UnionInfo& info);
   std::string UpdateNoticeView(const std::string& announce);  // its first line
 
+  void OnBtnGiftWnd() {
+    HOTFIX(this);
+    Broadcast(gift_wnd);
+  }
+  void OnBtnShopWnd() {
+    HOTFIX(this);
+    Broadcast(shop_wnd);
+  }
+  void OnBtnHelpWnd() {
+    HOTFIX(this);
+    Broadcast(help_wnd);
+  }
+  void OnBtnWarWnd() {
+    HOTFIX(this);
+    Broadcast(war_wnd);
+  }
+  void OnBtnContribution() {
+    HOTFIX(this);
+    Broadcast(contribution_wnd);
+  }
+  void OnReplaceBoss() {
+    HOTFIX(this);
+    Broadcast(replace_boss);
+  }
+  void OnBtnManorWnd() {
+    HOTFIX(this);
+    Broadcast(manor_wnd);
+  }
+  void OnBtnAllMailWnd() {
+    HOTFIX(this);
+    Broadcast(mail_wnd);
+  }
+  void OnBtnMemberWnd() {
+    HOTFIX(this);
+    Broadcast(member_wnd);
+  }
+  void OnBtnNoticeWnd() {
+    HOTFIX(this);
+    Broadcast(notice_wnd);
+  }
+  void OnBtnShop() {  // for scripts: no node is bound to it
+    HOTFIX(this);
+    OnBtnShopWnd();
+  }
+  void OnBtnManagerWnd();
+
  private:
   void InitItems();
+  void InitUnionGiftNum();
+  void InitUnionHelpNum();
+  void InitUnionWarNum();
   void InitBadge(const char* parent, const char* key, int count);
-  void OnBtnManagerWnd();
 };
 KORV_COMPONENT(UnionMainWindow)
 
@@ -71,22 +119,22 @@ namespace {
 struct HubButton {
   std::string path;
   const char *label, *key;
-  const Notice<>* event;
+  void (UnionMainWindow::*onClick)();
 };
 
 const HubButton kHubButtons[] = {
-    {"bgTex/unionBodySpr/uiGrid/unionGift", "giftNameLbl", "GiftName5", &UnionMainWindow::gift_wnd},
-    {"bgTex/unionBodySpr/uiGrid/unionShop", "shopNameLbl", "AllianceShop", &UnionMainWindow::shop_wnd},
-    {"bgTex/unionBodySpr/uiGrid/unionHelp", "helpNameLbl", "AllianceToHelp", &UnionMainWindow::help_wnd},
-    {"bgTex/unionBodySpr/uiGrid/unionWar", "warNameLbl", "AllianceWar", &UnionMainWindow::war_wnd},
+    {"bgTex/unionBodySpr/uiGrid/unionGift", "giftNameLbl", "GiftName5", &UnionMainWindow::OnBtnGiftWnd},
+    {"bgTex/unionBodySpr/uiGrid/unionShop", "shopNameLbl", "AllianceShop", &UnionMainWindow::OnBtnShopWnd},
+    {"bgTex/unionBodySpr/uiGrid/unionHelp", "helpNameLbl", "AllianceToHelp", &UnionMainWindow::OnBtnHelpWnd},
+    {"bgTex/unionBodySpr/uiGrid/unionWar", "warNameLbl", "AllianceWar", &UnionMainWindow::OnBtnWarWnd},
     {"bgTex/unionBodySpr/uiGrid/unionContribution", "contributionNameLbl", "AllianceDonate",
-     &UnionMainWindow::contribution_wnd},
+     &UnionMainWindow::OnBtnContribution},
     {"bgTex/unionBodySpr/uiGrid/replaceBossbution", "replaceNameLbl", "alliance_replace_button1",
-     &UnionMainWindow::replace_boss},
-    {"bgTex/fenGeSpr/unionManor", "manorNameLbl", "AllianceManor", &UnionMainWindow::manor_wnd},
-    {"bgTex/fenGeSpr/unionAllMail", "mailNameLbl", "Mail", &UnionMainWindow::mail_wnd},
-    {"bgTex/fenGeSpr/unionMember", "memberNameLbl", "AllianceMember", &UnionMainWindow::member_wnd},
-    {"bgTex/fenGeSpr/unionManage", "managerNameLbl", "AllianceManager", nullptr}};
+     &UnionMainWindow::OnReplaceBoss},
+    {"bgTex/fenGeSpr/unionManor", "manorNameLbl", "AllianceManor", &UnionMainWindow::OnBtnManorWnd},
+    {"bgTex/fenGeSpr/unionAllMail", "mailNameLbl", "Mail", &UnionMainWindow::OnBtnAllMailWnd},
+    {"bgTex/fenGeSpr/unionMember", "memberNameLbl", "AllianceMember", &UnionMainWindow::OnBtnMemberWnd},
+    {"bgTex/fenGeSpr/unionManage", "managerNameLbl", "AllianceManager", &UnionMainWindow::OnBtnManagerWnd}};
 
 }  // namespace
 
@@ -95,10 +143,8 @@ void UnionMainWindow::OnInit() {
   InitTitleBar("bgTex/Top", "AllianceSet");
   Trans()["bgTex/Top/BackButton"].SetOnClick(
       {this, &UnionMainWindow::OnCloseBtnClick});  // no window lies below the hub
-  for (auto& button : kHubButtons)
-    if (button.event) Relay(button.path, *button.event);
-  Relay("bgTex/announcementSpr/announceItem/noticeBtn", notice_wnd);
-  Trans()["bgTex/fenGeSpr/unionManage"].SetOnClick({this, &UnionMainWindow::OnBtnManagerWnd});
+  for (auto& button : kHubButtons) Trans()[button.path].SetOnClick({this, button.onClick});
+  Trans()["bgTex/announcementSpr/announceItem/noticeBtn"].SetOnClick({this, &UnionMainWindow::OnBtnNoticeWnd});
   InitBadge("bgTex/fenGeSpr/unionManage/manageSpr", "AllyMain_MgrBtn", UnionHelper::Instance()->MgrBtnNum());
 }
 
@@ -110,11 +156,25 @@ void UnionMainWindow::Started() {
 
 void UnionMainWindow::InitItems() {
   HOTFIX(this);
-  const auto* counts = UnionHelper::Instance();
-  InitBadge("bgTex/unionBodySpr/uiGrid/unionGift/dotParent", "AllyMain_GiftIcon", counts->giftNum);
-  InitBadge("bgTex/unionBodySpr/uiGrid/unionHelp/dotParent", "AllyMain_HelpIcon", counts->helpNum);
-  InitBadge("bgTex/unionBodySpr/uiGrid/unionWar/dotParent", "AllyMain_WarIcon", counts->warNum);
+  InitUnionGiftNum();
+  InitUnionHelpNum();
+  InitUnionWarNum();
   for (auto& button : kHubButtons) Caption(Trans()[button.path][button.label], button.key, Lettering::Bold);
+}
+
+void UnionMainWindow::InitUnionGiftNum() {
+  HOTFIX(this);
+  InitBadge("bgTex/unionBodySpr/uiGrid/unionGift/dotParent", "AllyMain_GiftIcon", UnionHelper::Instance()->giftNum);
+}
+
+void UnionMainWindow::InitUnionHelpNum() {
+  HOTFIX(this);
+  InitBadge("bgTex/unionBodySpr/uiGrid/unionHelp/dotParent", "AllyMain_HelpIcon", UnionHelper::Instance()->helpNum);
+}
+
+void UnionMainWindow::InitUnionWarNum() {
+  HOTFIX(this);
+  InitBadge("bgTex/unionBodySpr/uiGrid/unionWar/dotParent", "AllyMain_WarIcon", UnionHelper::Instance()->warNum);
 }
 
 void UnionMainWindow::InitBadge(const char* parent, const char* key, int count) {
@@ -219,7 +279,7 @@ class UnionMainMediator : public WindowMediator<UnionMainMediator, UnionMainWind
     constexpr int kAllianceGuide = 18, kCustomGuide = 5, kWasBegun = 1;
     const auto me = UnionMemberDataCenter::Instance()->MyMemberMsg();
     if (!me || me->normal_grade() == UnionRGrade::R5 || !UserDataMgr::Instance()->UnionID()) return;
-    if (Above::NewbieGuideDataMgr::IsFinish(kAllianceGuide)) return;  // WAIT(events): the real one
+    if (NewbieGuideDataMgr::Instance()->IsFinish(kAllianceGuide)) return;
     const std::string begun = SetDataMgr::Instance()->GetContent(kWasBegun).value_or("");
     if (!begun.empty() && begun != "0") return;
     SendNotification(NotifyPublic::CUSTOM_GUIDE, kCustomGuide);

@@ -168,10 +168,8 @@ class UnionCreateMediator : public WindowMediator<UnionCreateMediator, UnionCrea
     HOTFIX(this);
     const int price = UnionProxy::Instance()->GetCurConsumeGold();
     if (UnionProxy::Instance()->GetCurGold() < price) return Helper::GoldUnEnough();
-    UIMgr::Instance()->MsgBox(Format(UIUtil::XLAT("ConfirmConsumption"), price)).OnConfirm({this, [this] {
-                                                                                              SendCreate(
-                                                                                                  /*isTest=*/false);
-                                                                                            }});
+    const Action found{this, [this] { SendCreate(/*isTest=*/false); }};
+    UIMgr::Instance()->MsgBox(Format(UIUtil::XLAT("ConfirmConsumption"), price)).OnConfirm(found);
   }
   void SendCreate(bool isTest) {
     HOTFIX(this, isTest);

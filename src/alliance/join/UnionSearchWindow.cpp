@@ -208,9 +208,8 @@ class UnionItem : public LoopItem {
     Trans()["needLvLab"].SetText(Format(">={0}", needCityLevel));
     Trans()["needPowerLab"].SetText(Format(">={0}", needPower));
     Trans()["lanSpr"].SetActiveSelf(false);
-    SureState(row.showType == UnionItemVo::Found ? UnionItemVo::Found : UnionItemVo::Inviting, !row.hasCondition ? Join
-                                                                                               : row.bWaite ? Applied
-                                                                                                            : Apply);
+    const Offer offer = !row.hasCondition ? Join : row.bWaite ? Applied : Apply;
+    SureState(row.showType == UnionItemVo::Found ? UnionItemVo::Found : UnionItemVo::Inviting, offer);
   }
   virtual void OnApplyBtn() {
     HOTFIX(this);

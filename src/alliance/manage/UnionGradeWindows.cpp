@@ -75,10 +75,56 @@ class UnionNormalGradeWindow : public UnionPopup {
   }
   void GrayOption(int grade, bool gray) {
     HOTFIX(this, grade, gray);
-    UIUtil::SetBtnGray(Trans()[ButtonOf(grade)], gray);
+    using W = UnionNormalGradeWindow;
+    constexpr void (W::*kLooks[][2])() = {{&W::ReveaMemberView, &W::GrayMemberView},
+                                          {&W::ReveaEliteView, &W::GrayEliteView},
+                                          {&W::RevealElderView, &W::GrayElderView},
+                                          {&W::RevealDeputyLaderView, &W::GrayDeputyLeaderView},
+                                          {&W::RevealTransferLeaderView, &W::GrayTransferLeaderView}};
+    (this->*kLooks[grade - UnionRGrade::R1][gray])();
   }
 
  private:
+  void GrayMemberView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R1)], true);
+  }
+  void ReveaMemberView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R1)], false);
+  }
+  void GrayEliteView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R2)], true);
+  }
+  void ReveaEliteView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R2)], false);
+  }
+  void GrayElderView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R3)], true);
+  }
+  void RevealElderView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R3)], false);
+  }
+  void GrayDeputyLeaderView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R4)], true);
+  }
+  void RevealDeputyLaderView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R4)], false);
+  }
+  void GrayTransferLeaderView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R5)], true);
+  }
+  void RevealTransferLeaderView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[ButtonOf(UnionRGrade::R5)], false);
+  }
   static constexpr const char* kOptions[] = {"member", "elite", "elder", "deputyLeader", "transferLeader"};
 
   static std::string ButtonOf(int grade) {
@@ -173,12 +219,21 @@ class UnionNormalGradeMediator : public WindowMediator<UnionNormalGradeMediator,
   void MoveCounters() {
     HOTFIX(this);
     if (!modificationGrade) return;
-    if (int* before = UnionMemberDataCenter::Instance()->GradeCounter(memberNormalGrade)) --*before;
-    memberNormalGrade = std::exchange(modificationGrade, 0);
-    const bool leads = memberNormalGrade == UnionRGrade::R5;
-    ++*UnionMemberDataCenter::Instance()->GradeCounter(leads ? UnionRGrade::R1 : memberNormalGrade);
-    if (leads && View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    MinusNum();
+    AddNum();
+    modificationGrade = 0;
     UpdateGrayView();
+  }
+  void MinusNum() {
+    HOTFIX(this);
+    if (int* before = UnionMemberDataCenter::Instance()->GradeCounter(memberNormalGrade)) --*before;
+    memberNormalGrade = modificationGrade;
+  }
+  void AddNum() {
+    HOTFIX(this);
+    const bool leads = modificationGrade == UnionRGrade::R5;
+    ++*UnionMemberDataCenter::Instance()->GradeCounter(leads ? UnionRGrade::R1 : modificationGrade);
+    if (leads && View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
   }
 
   int specialGrade = 0, memberNormalGradeId = 0;
@@ -216,9 +271,11 @@ class UnionMemberSetWindow : public UnionPopup {
     Caption(Trans()[kickedOutUnionBtn]["kickedOutUnionLbl"], is_depose_view ? "ReplaceTheLord" : "OutUnion",
             Lettering::Capitals);
     Trans()[kickedOutUnionBtn]["kickedOutUnionIcon"].SetSpriteName(is_depose_view ? "TY_QudaiR5" : "TY_ZhuChu");
-    GrayKickedOutUnionView(
-        is_depose_view ? !DeposeTermsOf(own)
-                       : grade >= own || !UnionMemberDataCenter::Instance()->CheckPerms(Permission::DismissMembers));
+    if (is_depose_view ? DeposeTermsOf(own).has_value()
+                       : grade < own && UnionMemberDataCenter::Instance()->CheckPerms(Permission::DismissMembers))
+      RevealKickedOutUnionView();
+    else
+      GrayKickedOutUnionView();
     UpdateChangeGdView(grade);
   }
   void UpdatergLbl(int grade) {
@@ -234,9 +291,13 @@ class UnionMemberSetWindow : public UnionPopup {
     UIUtil::SetBtnGray(Trans()["bgSpr/elevateBtn"], own - grade < 2 || grade == UnionRGrade::R4);
     UIUtil::SetBtnGray(Trans()["bgSpr/lowerBtn"], own <= grade || grade == UnionRGrade::R1);
   }
-  void GrayKickedOutUnionView(bool gray = true) {
-    HOTFIX(this, gray);
-    UIUtil::SetBtnGray(Trans()[kickedOutUnionBtn], gray);
+  void RevealKickedOutUnionView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[kickedOutUnionBtn], false);
+  }
+  void GrayKickedOutUnionView() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()[kickedOutUnionBtn], true);
   }
   void GraybossMakeOverBtn(bool gray = true) {
     HOTFIX(this, gray);

@@ -60,12 +60,16 @@ class UnionManageWnd : public UnionFullScreen {
     if (const auto me = UnionMemberDataCenter::Instance()->MyMemberMsg())
       for (int permission : me->permission())
         if (permission > UnionManageItem::kDonations) InitItem(permission);
-    InitItem(UnionManageItem::kMatrix);
-    InitItem(UnionManageItem::kDonations);
+    CertainlyShowItem();
     if (Grid* grid = Trans()["mainBg/secondBg/grid"].grid()) grid->Reposition();
   }
 
  private:
+  void CertainlyShowItem() {
+    HOTFIX(this);
+    InitItem(UnionManageItem::kMatrix);
+    InitItem(UnionManageItem::kDonations);
+  }
   void InitItem(int index) {
     HOTFIX(this, index);
     const UnionManageItem* item = FindManageItem(index);

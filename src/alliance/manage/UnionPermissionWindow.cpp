@@ -117,8 +117,10 @@ class UnionPermissionItem : public LoopItem {
   void OnInit() override {
     HOTFIX(this);
     PermissionLst = EditablePermissions();
-    for (int grade = UnionRGrade::R1; grade <= UnionRGrade::R4; ++grade)
-      Trans()[Format("r{0}Btn", grade - UnionRGrade::R1 + 1)].SetOnClick({this, [this, grade] { OnCell(grade); }});
+    Trans()["r1Btn"].SetOnClick({this, &UnionPermissionItem::OnR1Btn});
+    Trans()["r2Btn"].SetOnClick({this, &UnionPermissionItem::OnR2Btn});
+    Trans()["r3Btn"].SetOnClick({this, &UnionPermissionItem::OnR3Btn});
+    Trans()["r4Btn"].SetOnClick({this, &UnionPermissionItem::OnR4Btn});
   }
   void InitView(int index) override {
     HOTFIX(this, index);
@@ -130,6 +132,22 @@ class UnionPermissionItem : public LoopItem {
   }
 
  private:
+  void OnR1Btn() {
+    HOTFIX(this);
+    OnCell(UnionRGrade::R1);
+  }
+  void OnR2Btn() {
+    HOTFIX(this);
+    OnCell(UnionRGrade::R2);
+  }
+  void OnR3Btn() {
+    HOTFIX(this);
+    OnCell(UnionRGrade::R3);
+  }
+  void OnR4Btn() {
+    HOTFIX(this);
+    OnCell(UnionRGrade::R4);
+  }
   void OnCell(int grade) {
     HOTFIX(this, grade);
     if (!UnionPermisssionMeditor::Instance()->modificationOrAffirm) return;

@@ -112,12 +112,17 @@ KORV_COMPONENT(UnionSetShortNamePopup)
 
 class UnionSetNameMeditor : public UnionSettingMediator<UnionSetNameMeditor, UnionSetNamePopup> {
  public:
-  UnionSetNameMeditor()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETNAME_POPUP, UnionReply::NameSaved,
-                             "ModifyUnionNameSuccess") {}
+  UnionSetNameMeditor() {
+    On(UnionNotifyPublic::SHOW_UNION_SETNAME_POPUP, &UnionSetNameMeditor::OpenWindow);
+    On(UnionReply::NameSaved, &UnionSetNameMeditor::OnOkBtnResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnOkBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("ModifyUnionNameSuccess");
+  }
+  void OpenWindow() {
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetNamePopup, UIMgr::Layer::UI))
       Hear(UnionRenamePopup::okBtn, &UnionSetNameMeditor::OnOkBtn);
@@ -134,12 +139,17 @@ KORV_MEDIATOR(UnionSetNameMeditor)
 
 class UnionSetShortNameMediator : public UnionSettingMediator<UnionSetShortNameMediator, UnionSetShortNamePopup> {
  public:
-  UnionSetShortNameMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETSHORTNAME_POPUP, UnionReply::ShortNameSaved,
-                             "ModifyUnionAbbreviationSuccess") {}
+  UnionSetShortNameMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETSHORTNAME_POPUP, &UnionSetShortNameMediator::OpenWindow);
+    On(UnionReply::ShortNameSaved, &UnionSetShortNameMediator::OnSaveBtnResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnSaveBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("ModifyUnionAbbreviationSuccess");
+  }
+  void OpenWindow() {
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetShortNamePopup, UIMgr::Layer::UI))
       Hear(UnionRenamePopup::okBtn, &UnionSetShortNameMediator::OnOkBtn);

@@ -86,11 +86,17 @@ KORV_COMPONENT(UnionSetFlagPopup)
 
 class UnionSetFlagMediator : public UnionSettingMediator<UnionSetFlagMediator, UnionSetFlagPopup> {
  public:
-  UnionSetFlagMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETFLAG_POPUP, UnionReply::FlagSaved, "ModifyFlagSuccess") {}
+  UnionSetFlagMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETFLAG_POPUP, &UnionSetFlagMediator::OpenWindow);
+    On(UnionReply::FlagSaved, &UnionSetFlagMediator::OnOkBtnResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnOkBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("ModifyFlagSuccess");
+  }
+  void OpenWindow() {
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetFlagPopup, UIMgr::Layer::UI))
       Hear(UnionSetFlagPopup::OnConfirm, &UnionSetFlagMediator::OnConfirm);
@@ -147,19 +153,25 @@ class UnionSetLanguagePopup : public UnionPopup {
 };
 KORV_COMPONENT(UnionSetLanguagePopup)
 
-class UnionSetLanguageMediator : public UnionSettingMediator<UnionSetLanguageMediator, UnionSetLanguagePopup> {
+class UnionSetLanguageMediator : public WindowMediator<UnionSetLanguageMediator, UnionSetLanguagePopup> {
  public:
-  UnionSetLanguageMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETLANGUAGE_POPUP, UnionReply::LanguageSaved,
-                             "UpdateLanguageSuccess") {}
+  UnionSetLanguageMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETLANGUAGE_POPUP, &UnionSetLanguageMediator::OpenUnionSetLanguagePopup);
+    On(UnionReply::LanguageSaved, &UnionSetLanguageMediator::OnCheckedLanguageResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnCheckedLanguageResp() {
+    HOTFIX(this);
+    ToastOfKey("UpdateLanguageSuccess");
+    ActiveColse();
+  }
+  void OpenUnionSetLanguagePopup() {
     HOTFIX(this);
     OpenOnce(GameDefine::UIPathDefine::UnionSetLanguagePopup, UIMgr::Layer::UI);
     if (View()) View()->SetView(UnionDataMgr::Instance()->Info().lang());
   }
-  void ActiveClose() override {
+  void ActiveColse() {
     HOTFIX(this);
     if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
   }

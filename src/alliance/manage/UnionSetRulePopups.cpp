@@ -67,14 +67,18 @@ KORV_COMPONENT(UnionSetConditionPopup)
 
 class UnionSetConditionMediator : public UnionSettingMediator<UnionSetConditionMediator, UnionSetConditionPopup> {
  public:
-  UnionSetConditionMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETCONDITION_POPUP, UnionReply::ConditionSaved,
-                             "ModifyUnionSettingsSuccess") {
+  UnionSetConditionMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETCONDITION_POPUP, &UnionSetConditionMediator::OpenWindow);
+    On(UnionReply::ConditionSaved, &UnionSetConditionMediator::OnSaveBtnResp);
     On(UnionReply::Requirement, &UnionSetConditionMediator::RefreshSetConditionPopup);
   }
 
  private:
-  void OpenWindow() override {
+  void OnSaveBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("ModifyUnionSettingsSuccess");
+  }
+  void OpenWindow() {
     HOTFIX(this);
     UnionProxy::Instance()->SendCurRequirementReq();
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetConditionPopup, UIMgr::Layer::UI))
@@ -149,12 +153,17 @@ KORV_COMPONENT(UnionSetAppellationPopup)
 
 class UnionSetAppellationMediator : public UnionSettingMediator<UnionSetAppellationMediator, UnionSetAppellationPopup> {
  public:
-  UnionSetAppellationMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETAPPELLATION_POPUP, UnionReply::GradeNamesSaved,
-                             "ModifyTitleSuccess") {}
+  UnionSetAppellationMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETAPPELLATION_POPUP, &UnionSetAppellationMediator::OpenWindow);
+    On(UnionReply::GradeNamesSaved, &UnionSetAppellationMediator::OnOkBtnResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnOkBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("ModifyTitleSuccess");
+  }
+  void OpenWindow() {
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetAppellationPopup, UIMgr::Layer::UI))
       Hear(UnionSetAppellationPopup::okBtn, &UnionSetAppellationMediator::OnOkBtn);

@@ -82,12 +82,18 @@ KORV_COMPONENT(UnionSetDeclarationPopup)
 class UnionSetAnnouncementMediator
     : public UnionSettingMediator<UnionSetAnnouncementMediator, UnionSetAnnouncementPopup> {
  public:
-  UnionSetAnnouncementMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETANNOUNCEMENT_POPUP, UnionReply::AnnouncementSaved,
-                             "AmendmentUnionNoticeSuccess") {}
+  UnionSetAnnouncementMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETANNOUNCEMENT_POPUP,
+       &UnionSetAnnouncementMediator::OpenUnionSetAnnouncementPopup);
+    On(UnionReply::AnnouncementSaved, &UnionSetAnnouncementMediator::OnSaveBtnResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnSaveBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("AmendmentUnionNoticeSuccess");
+  }
+  void OpenUnionSetAnnouncementPopup() {
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetAnnouncementPopup, UIMgr::Layer::UI))
       Hear(UnionTextPopup::saveButton, &UnionSetAnnouncementMediator::OnSaveBtn);
@@ -101,12 +107,17 @@ KORV_MEDIATOR(UnionSetAnnouncementMediator)
 
 class UnionSetDeclarationMediator : public UnionSettingMediator<UnionSetDeclarationMediator, UnionSetDeclarationPopup> {
  public:
-  UnionSetDeclarationMediator()
-      : UnionSettingMediator(UnionNotifyPublic::SHOW_UNION_SETDECLARATION_POPUP, UnionReply::DeclarationSaved,
-                             "RevisionUnionDeclarationSuccess") {}
+  UnionSetDeclarationMediator() {
+    On(UnionNotifyPublic::SHOW_UNION_SETDECLARATION_POPUP, &UnionSetDeclarationMediator::OpenUnionSetDeclarationPopup);
+    On(UnionReply::DeclarationSaved, &UnionSetDeclarationMediator::OnSaveBtnResp);
+  }
 
  private:
-  void OpenWindow() override {
+  void OnSaveBtnResp() {
+    HOTFIX(this);
+    CloseWithToast("RevisionUnionDeclarationSuccess");
+  }
+  void OpenUnionSetDeclarationPopup() {
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionSetDeclarationPopup, UIMgr::Layer::UI))
       Hear(UnionTextPopup::saveButton, &UnionSetDeclarationMediator::OnSaveBtn);

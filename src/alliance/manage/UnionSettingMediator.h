@@ -11,25 +11,18 @@ namespace KorvGame {
 template <class TMediator, class TView>
 class UnionSettingMediator : public WindowMediator<TMediator, TView> {
  protected:
-  UnionSettingMediator(const Notice<>& show, const Notice<>& saved, const char* successKey) : _successKey(successKey) {
-    this->On(show, &UnionSettingMediator::OpenWindow);
-    this->On(saved, &UnionSettingMediator::OnSaveBtnResp);
-  }
-  virtual void OpenWindow() = 0;
-
- private:
-  void OnSaveBtnResp() {
-    HOTFIX(this);
-    ToastOfKey(_successKey);
+  void CloseWithToast(const char* successKey) {
+    HOTFIX(this, successKey);
+    ToastOfKey(successKey);
     ActiveClose();
   }
-  virtual void ActiveClose() {
+
+ private:
+  void ActiveClose() {
     HOTFIX(this);
     if (!this->View()) return Debuger::LogError("view not exist??");
     UIMgr::Instance()->PopUI(this->View(), UIMgr::Layer::UI);
   }
-
-  const char* _successKey;
 };
 
 }  // namespace KorvGame

@@ -146,6 +146,10 @@ void OwnResourcesScrollWindow::InitData(const std::vector<ResourceAssistVO>& res
   Repostion();
 }
 
+void OwnResourcesScrollWindow::OnItemValueChanged(const std::string& resType, int quantity) {
+  HOTFIX(this, resType, quantity);
+}
+
 int ReceiverGetsScrollWindow::AfterTax(int quantity, float tax) {
   HOTFIX(quantity, tax);
   return int(std::clamp(double((1 - tax) * float(quantity)), 0.0, double(INT32_MAX)));

@@ -58,6 +58,7 @@ class OwnResourcesScrollWindow : public ResourceRows {
  public:
   void InitData(const std::vector<ResourceAssistVO>& resources);
   ResAssistItem* GetItem(const std::string& name);
+  void OnItemValueChanged(const std::string& resType, int quantity);  // the stock doesn't follow the sliders
 };
 
 class ReceiverGetsScrollWindow : public OwnResourcesScrollWindow {

@@ -43,10 +43,14 @@ class UnionTechSlotCircle : public SlotElement {
     const auto upgrade = tech->progress.value_or(PB::Proto::Progress());
     totalTime = upgrade.total_time();
     _upgrade.Start(upgrade.begin_time() + totalTime, {this, &UnionTechSlotCircle::OnSecond});
-    Trans()["upgradeIcon"].SetActiveSelf(tech->state == UnionTechState::ToUpgrade);
+    ShowUpgradeIcon(tech->state == UnionTechState::ToUpgrade);
   }
 
  private:
+  void ShowUpgradeIcon(bool isShown) {
+    HOTFIX(this, isShown);
+    Trans()["upgradeIcon"].SetActiveSelf(isShown);
+  }
   void ShowCurLevel(int curLevel, int maxLv) {
     HOTFIX(this, curLevel, maxLv);
     constexpr int clrGold = 0xf5f0b7, clrGreen = 0x30D78B;
@@ -107,7 +111,7 @@ class UnionTechTreeWindow : public UnionFullScreen, public IPoolRelease {
   }
   void ReleaseToPool() override {
     HOTFIX(this);
-    UIUtil::ReleaseUIObj(Trans()[slotParent].gameObject());
+    ClearChild();
   }
   void SetSlotFlag(bool flag) {
     HOTFIX(this, flag);
@@ -121,10 +125,14 @@ class UnionTechTreeWindow : public UnionFullScreen, public IPoolRelease {
     HOTFIX(this);
     constexpr int kShownTree = 1;
     const auto techs = UnionDataMgr::Instance()->TechDataMgr.GetTechesByTree(kShownTree);
-    ReleaseToPool();
+    ClearChild();
     for (auto& tech : techs) CreateCircle(tech);
     for (auto& tech : techs) CreateLine(*tech);
     if (ScrollView* view = Trans()["scrollViewBg/scrollView"].scrollView()) view->ResetPosition();
+  }
+  void ClearChild() {
+    HOTFIX(this);
+    UIUtil::ReleaseUIObj(Trans()[slotParent].gameObject());
   }
   void CreateCircle(const UnionTechPtr& tech) {
     HOTFIX(this, tech);

@@ -19,6 +19,8 @@ struct UnionShopItemVo : LoopDataBase {
   std::shared_ptr<const UnionShopPB> cfgData;  // none for goods that the table doesn't know
 };
 using UnionShopItemVoPtr = std::shared_ptr<UnionShopItemVo>;
+using SellOutData = LoopDataHolder<UnionShopItemVo>;  // the stock
+using BuyInData = LoopDataHolder<UnionShopItemVo>;    // what it can be filled with
 
 namespace {
 
@@ -156,7 +158,8 @@ class UnionShopMediator : public WindowMediator<UnionShopMediator, UnionShopWind
   }
 
   bool buyinListInit = false;
-  LoopDataHolder<UnionShopItemVo> sellOutData, buyInData;
+  SellOutData sellOutData;
+  BuyInData buyInData;
 };
 KORV_MEDIATOR(UnionShopMediator)
 
