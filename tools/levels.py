@@ -3,6 +3,7 @@
 
 The numbers that make the game's pace stand here; what is named or told stands in content/tables/."""
 
+import math
 import sys
 from pathlib import Path
 
@@ -412,7 +413,7 @@ def world():
         ScieAttr=tells(lv, 20, 24), EquipAttr=tells(lv, 22, 26)) for lv in LEVELS[1:]])
     # Kingdoms lie in a spiral around the first one.
     cells, x, y, dx, dy = [], 0, 0, 1, 0
-    for leg in range(1, 9):
+    for leg in range(1, 22):
         for _ in range((leg + 1) // 2):
             cells.append((x, y))
             x, y = x + dx, y + dy
@@ -461,25 +462,29 @@ def equipment():
 ENEMIES = [("Bandits", 2), ("Raiders", 1), ("Deserters", 3), ("Besiegers", 4)]
 
 
+# From the camp to a chapter's eighth stage, in units of the scene.
+WAY = [(-0.45, -3.6), (1.8, -2.9), (2.2, -0.9), (0, -1.4), (-2.2, -0.9), (-2, 1.1), (0.1, 0.8), (2.2, 1.3), (-0.4, 2.9)]
+
+
 def campaign():
     stages, stars, road = [], [], []
     for stage in range(1, 33):  # eight to a chapter: their names are made like that
         chapter, place = 1 + (stage - 1) // 8, (stage - 1) % 8
         name, arm = ENEMIES[(stage - 1) % 4]
         soldier = 2000000 + 10000 * arm + min(1 + stage // 4, 10)
-        at = lambda n: ((-250, -80, 90, 260)[n % 4] if n // 4 % 2 == 0 else (260, 90, -80, -250)[n % 4], -420 + 90 * n)
         stages.append(Message(
             ID=stage, Group=chapter, Base=0, Time=20, BattleName=f"PVE_{name}", Mode=str(soldier),
-            Monster=f"{soldier},{neat(30 * 1.2 ** stage)}|{2020001 + min(stage // 4, 9)},{neat(15 * 1.2 ** stage)}",
-            RecLevel=1 + stage // 3, UseEnergy=1, BatchEnergy=1, Postion="%d,%d" % at(place),
+            Monster=f"{soldier},{neat(6 * 1.25 ** stage)}|{2020001 + min(stage // 4, 9)},{neat(3 * 1.25 ** stage)}",
+            RecLevel=1 + stage // 3, UseEnergy=1, BatchEnergy=10, Postion="%g,%g" % WAY[place + 1],
             MonsterAtrb=bonuses(("TroopAtkUp", 50 * stage))))
         stars += [Message(ID=10 * stage + star, Section=stage, Star=star, Drops=0, ConditionNote="",
                           ConditionValue=(30, 60, 90)[star - 1],
                           Reward=[1101101, 1101102, 1101301, 1101112][:star + 1]) for star in (1, 2, 3)]
-        if place:
-            (x0, y0), (x1, y1) = at(place - 1), at(place)
-            road.append(Message(ID=stage, Group=chapter, X=str((x0 + x1) // 2), Y=str((y0 + y1) // 2),
-                                Rotation="0" if y1 > y0 else "90"))
+        (x0, y0), (x1, y1) = WAY[place], WAY[place + 1]
+        road += [Message(ID=10 * stage + step, Group=chapter, X=f"{x0 + (x1 - x0) * part:.2f}",
+                         Y=f"{y0 + (y1 - y0) * part - 0.3:.2f}",
+                         Rotation=f"{math.degrees(math.atan2(y1 - y0, x1 - x0)):.0f}")
+                 for step, part in enumerate((0.42, 0.58))]
     table("PveStagePB", stages)
     table("PveStageRewardPB", stars)
     table("PveStageRoadPB", road)

@@ -45,6 +45,7 @@ class ClickableSkillPB;
 struct MonthCardVO;
 enum class WelfareType;
 namespace Engine {
+struct Vec2;
 struct Vec3;
 }
 namespace PB::Proto {
@@ -150,7 +151,7 @@ inline constexpr NoticeName SCENE_COMPLETE{"SCENE_COMPLETE"};
 inline constexpr NoticeName OWN_HURT_SOLDIER{"OWN_HURT_SOLDIER"};
 inline constexpr Notice<> JION_UNION{"JION_UNION"};
 inline constexpr Notice<int> OPEN_UI{"OPEN_UI"};
-inline constexpr NoticeName GOTO_WORLD_MAP{"GOTO_WORLD_MAP"};
+inline constexpr Notice<> GOTO_WORLD_MAP{"GOTO_WORLD_MAP"};
 inline constexpr Notice<> LORD_LEVEL_UP{"LORD_LEVEL_UP"};
 inline constexpr Notice<> LEAVE_UNION{"LEAVE_UNION"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_CONSTRUCT{"BUILD_CONSTRUCT"};
@@ -162,12 +163,10 @@ inline constexpr Notice<CityEntityVOPtr> BUILD_UPGRADE_COMPLETE{"BUILD_UPGRADE_C
 inline constexpr Notice<CityEntityVOPtr> BUILD_PRODUCT_COMPLETE{"BUILD_PRODUCT_COMPLETE"};
 inline constexpr Notice<CityEntityVOPtr> BUILD_HARVEST_STATE{"BUILD_HARVEST_STATE"};
 inline constexpr Notice<> OpenSearchWorldOptionsWindow{"OpenSearchWorldOptionsWindow"};
-inline constexpr NoticeName StartSearching{"StartSearching"};
-inline constexpr NoticeName QUERY_FIND_ENTITY_RESP{"QUERY_FIND_ENTITY_RESP"};
-inline constexpr NoticeName HIDE_SEARCHING{"HIDE_SEARCHING"};
-inline constexpr NoticeName COULD_NOT_FIND{"COULD_NOT_FIND"};
-inline constexpr NoticeName SHOW_FOUND_HERE_ARROW{"SHOW_FOUND_HERE_ARROW"};
-inline constexpr NoticeName HIDE_FOUND_HERE_ARROW{"HIDE_FOUND_HERE_ARROW"};
+inline constexpr Notice<> StartSearching{"StartSearching"};
+inline constexpr Notice<> HIDE_SEARCHING{"HIDE_SEARCHING"};
+inline constexpr Notice<Engine::Vec2> SHOW_FOUND_HERE_ARROW{"SHOW_FOUND_HERE_ARROW"};
+inline constexpr Notice<> HIDE_FOUND_HERE_ARROW{"HIDE_FOUND_HERE_ARROW"};
 inline constexpr Notice<> PRIVATE_SOLDIER_RESP{"private_soldier_resp"};
 inline constexpr Notice<> REVOKE_PRIVATE_SOLDIER_RESP{"revoke_private_soldier_resp"};
 inline constexpr Notice<PvtItemVO> UPDATE_PRIVATE_SOLDIER_AMT{"update_private_soldier_amt"};
@@ -221,8 +220,8 @@ inline constexpr Notice<> UPDATE_BOX_BTN_STATE{"update_box_btn_state"};
 inline constexpr Notice<std::vector<int>> SUBSCRIBE_LIST_RESP{"subscribe_list_resp"};
 inline constexpr Notice<std::vector<int>> SUBSCRIBE_LIST_PUSH{"subscribe_list_push"};
 inline constexpr Notice<> SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
-inline constexpr NoticeName SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
-inline constexpr NoticeName SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
+inline constexpr Notice<> SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
+inline constexpr Notice<> SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
 inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user
 inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};  // within the level, and needed for the next
 inline constexpr Notice<std::shared_ptr<LordDetailVO>> QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
@@ -296,11 +295,6 @@ inline constexpr Notice<> UPDATE_LAND_GROUP{"update_land_group"};
 inline constexpr NoticeName SHOW_BUILDING_DETAIL{"show_building_detail"};
 inline constexpr Notice<std::shared_ptr<BuildingVO>> SHOW_MORE_INFO{"show_more_info"};
 inline constexpr NoticeName COLLECT{"collect"};
-inline constexpr NoticeName SHOW_TOWER_ARMY_DETAIL{"show_tower_army_detail"};
-inline constexpr NoticeName SHOW_TOWER_RES_TRADE{"show_tower_res_trade"};
-inline constexpr NoticeName TOWER_SPY_REFRESH{"tower_spy_refresh"};
-inline constexpr NoticeName TOWER_SPY_ITEM_CLICK{"tower_spy_item_click"};
-inline constexpr NoticeName TOWER_ARMY_DETAIL_REFRESH{"tower_army_detail_refresh"};
 inline constexpr Notice<bool> UPDATE_TOWER_WORKING_STATE{"update_tower_working_state"};
 inline constexpr Notice<bool> UPDATE_TOWER_ALLY_WORKING_STATE{"update_tower_ally_working_state"};
 inline constexpr Notice<> PRIVATE_SOLDIER_IFNO_RESP{"private_soldier_info_resp"};

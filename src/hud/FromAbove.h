@@ -29,13 +29,6 @@ class BuffPB;
 }  // namespace PB
 
 
-namespace PVENotifyPublic {
-inline constexpr Notice<> PVEUnLock{"PVEUnLock"}, ShowPVEChapterWindow{"ShowPVESelectWindow"},
-    ShowPVEChapterInfoWindow{"ShowPVEChapterInfoWindow"};
-}
-namespace MapMarkPublic {
-inline constexpr Notice<> OpenMapMarkMainWindow{"OpenMapMarkMainWindow"};
-}
 
 namespace Above {
 
@@ -48,16 +41,8 @@ inline Operation<void(SceneObject* root, std::string text)> SetContent{[](SceneO
   if (auto* line = root->Get<Label>()) line->SetText(UIUtil::GetRestrictedString(text, line));
 }};
 }
-namespace TowerMediator { inline Operation<bool()> EnemyIconFlag, AllyIconFlag; }  // somebody is on his way
 
 // ---- the map and the campaign ----
-namespace WorldMapDataCenter { inline Operation<void()> ShowMiniWorldMap; }
-namespace PVEDataMgr {
-inline Operation<std::string()> GetMaxChapterName{[] { return "PVEChapter1"; }};  // a language key
-inline Operation<std::string()> GetMaxChapterStarts;
-}  // namespace PVEDataMgr
-namespace PVESceneController { inline Operation<void(bool isChapter, bool isSmooth)> ChangePVEScene; }
-namespace MissionList { inline Operation<void()> Close; }
 
 // ---- the strip of events ----
 

@@ -32,6 +32,11 @@
 #include "ui/UIMgr.h"
 #include "util/BaseCalls.h"
 #include "util/StrUtil.h"
+#include "map/WorldMapDataCenter.h"
+#include "military/PVESceneController.h"
+#include "model/map/MapMarkPublic.h"
+#include "model/map/TowerMediator.h"
+#include "model/military/PVENotifyPublic.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -184,8 +189,8 @@ void MainMediator::InitMainView() {
   View()->InitTaskGuide();
   View()->InitMapMark();
   View()->UpdateResStrip();
-  View()->InitTowerSpyBtn(Above::TowerMediator::EnemyIconFlag());
-  View()->InitTowerSpyBtnForAlly(Above::TowerMediator::AllyIconFlag());
+  View()->InitTowerSpyBtn(TowerMediator::EnemyIconFlag);
+  View()->InitTowerSpyBtnForAlly(TowerMediator::AllyIconFlag);
   View()->UpdateLordIcon();
   View()->UpdateLordPhysical();
   View()->UpdateFreeMoveCityBtn();
@@ -420,7 +425,7 @@ void MainMediator::OnPopulationBtn() {
 }
 void MainMediator::OnWorldMapBtnClick() {
   HOTFIX(this);
-  Above::WorldMapDataCenter::ShowMiniWorldMap();
+  WorldMapDataCenter::Instance()->ShowMiniWorldMap();
 }
 void MainMediator::OnOverviewBtnClick() {
   HOTFIX(this);
@@ -481,9 +486,8 @@ void MainMediator::OnTipBtnClick() {
 void MainMediator::OnCampaignBtnClick() {
   HOTFIX(this);
   if (Scene() != SceneType::PVEStage) return;
-  if (Above::PVESceneComponent::IsChapter()) return SendNotification(NotifyPublic::GoToCity);
-  Above::MissionList::Close();
-  Above::PVESceneController::ChangePVEScene(/*isChapter=*/true, /*isSmooth=*/false);
+  if (PVESceneComponent::IsChapter()) return SendNotification(NotifyPublic::GoToCity);
+  PVESceneController::Instance()->BackToChapters();
 }
 
 void MainMediator::OnFreeMoveCityClick() {

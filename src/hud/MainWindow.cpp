@@ -25,6 +25,7 @@
 #include "util/DataUtil.h"
 #include "util/EnumName.h"
 #include "util/GameExtensions.h"
+#include "model/military/PVEDataMgr.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -399,8 +400,8 @@ void MainWindow::InitPVE() {
   const bool isOpen = prison && !prison->EntityVO()->IsLocked;
   Trans()[PVEBtn].SetActiveSelf(isOpen);
   if (!isOpen) return;
-  Trans()[PVEName].SetText(UIUtil::XLAT(Above::PVEDataMgr::GetMaxChapterName()));
-  Trans()[PVEStarts].SetText(Above::PVEDataMgr::GetMaxChapterStarts());
+  Trans()[PVEName].SetText(UIUtil::XLAT(PVEDataMgr::Instance()->GetMaxChapterName()));
+  Trans()[PVEStarts].SetText(PVEDataMgr::Instance()->GetMaxChapterStarts());
 }
 
 void MainWindow::InitTowerSpyBtn(bool flag) {

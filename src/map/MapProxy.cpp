@@ -11,6 +11,8 @@
 #include "scenes/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "model/map/MapSpyMgr.h"
+#include "model/map/TowerMediator.h"
 #include "util/Debuger.h"
 
 namespace KorvGame {
@@ -48,7 +50,7 @@ void JumpToNewCity(const PB::Proto::Position& place) {
 
 // Whoever marched on the old place finds nobody there.
 void ForgetMarchWarnings() {
-  // WAIT(lead): TowerMediator::Instance()->NetWarnRemindPush({});
+  TowerMediator::Instance()->NetWarnRemindPush({});
 }
 
 }  // namespace
@@ -172,11 +174,11 @@ void MapProxy::SendReconEntityListReq() {
 }
 void MapProxy::HandleReconEntityListResp(const PB::Proto::ReconEntityListResp& resp) {
   HOTFIX(this, resp);
-  // WAIT(lead): MapSpyMgr::Instance()->InitSpyInfo(resp.entitys());
+  MapSpyMgr::Instance()->InitSpyInfo(resp.entitys());
 }
 void MapProxy::HandlePushReconEntity(const PB::Proto::PushReconEntity& push) {
   HOTFIX(this, push);
-  // WAIT(lead): if (push.has_entity()) MapSpyMgr::Instance()->NewRecon(push.entity());
+  if (push.has_entity()) MapSpyMgr::Instance()->NewRecon(push.entity());
 }
 
 // ---- the city moves ----

@@ -18,13 +18,14 @@
 #include "start/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "util/Debuger.h"
+#include "map/WorldMapDataCenter.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {
 KORV_FILLS(MapScenceController, OnDestroy)
 KORV_FILLS(MapScenceController, InitControlObj)
-KORV_FILLS(MapScenceController, QuitLookAtMarchRoot)
 KORV_FILLS(MapScenceController, FollowedMarchVO)
+KORV_FILLS(MapScenceController, QuitLookAtMarchRoot)
 }  // namespace KorvGame
 
 namespace KorvGame::Map {
@@ -111,8 +112,7 @@ void MapScenceController::CammeraSlideEnd(Vec3 position) {
 void MapScenceController::SendUpdateView(bool isForce) {
   HOTFIX(this, isForce);
   constexpr float kFastest = 5;  // units a second
-  // WAIT(lead): if (WorldMapDataCenter::Instance()->IsWorldState() ||
-  // GlobalWorldMapMgr::Instance()->IsGlobalWorldState()) return;
+  if (WorldMapDataCenter::Instance()->IsAnyMapOpen()) return;
   if (!CanUpdateTerrian() || GameCamera::CameraSpeed > kFastest) return;
   const Vec2 tile = CoordinateTransformationUtil::ScreenCenterToTilePos();
   // Beyond the map's edge the camera may stay far from the tile that was asked for.

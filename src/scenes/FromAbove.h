@@ -16,6 +16,7 @@ namespace MapViewMgr { inline Operation<void()> Clear; }
 namespace MapZoneMgr { inline Operation<void()> Clear; }
 namespace PopUpMenuMgr { inline Operation<void()> HidePopUpMenu, HideSelection; }
 namespace MapProxy { inline Operation<void()> SendRemoveViewReq; }
+namespace WorldMapDataCenter { inline Operation<void()> CloseAllMaps; }
 namespace PVEDataMgr { inline Operation<void()> Clear; }
 namespace PVESceneController { inline Operation<void()> Destroy; }
 

@@ -18,6 +18,7 @@ void SceneController::DestroyCityScene() {
 
 void SceneController::DestroyMapScene(bool isDestroyAll) {
   HOTFIX(isDestroyAll);
+  Above::WorldMapDataCenter::CloseAllMaps();
   if (isDestroyAll) {
     Above::MapTileDataJsonLoader::Clear();
     Above::TileGridDataMgr::Clear();

@@ -7,6 +7,7 @@
 #include "ui/ConstColor.h"
 #include "ui/UIUtil.h"
 #include "util/GameExtensions.h"
+#include "model/map/MapSpyMgr.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame::Map {
@@ -138,7 +139,7 @@ void MapBuildingHUDComponent::UpdateFlagAndSpyMark(const MapBuildingEntityVO& ca
     flag_.Load(Format("{0}TY_QiZhi0{1}", MapHUDPath::UnionFlag, icon), hudFlag);
   if (SceneObject* spyMarkObj = hudObjInfo.Find("SpyMark")) {
     moveTo(spyMarkObj, -left);
-    // WAIT(lead): spyMarkObj->SetActive(MapSpyMgr::Instance()->HasEffectiveInfo(castle.ServerID()));
+    spyMarkObj->SetActive(MapSpyMgr::Instance()->HasEffectiveInfo(castle.ServerID()));
   }
 }
 

@@ -19,6 +19,7 @@
 #include "util/Random.h"
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
+#include "model/map/SearchWorldDataMgr.h"
 #include "widgets/PVESpySoldierItem.h"
 
 namespace KorvGame::Map::UI {
@@ -77,7 +78,7 @@ void MonsterWindow::OnInitEvent() {
     Trans()[event.name].SetOnClick({this, [this, event] { Broadcast(event); }});
   Bottom("buddhistcouncilsBtn").SetOnClick({this, [this] { Broadcast(buddhist_councils, physical_power); }});
   Bottom("searchBtn").SetOnClick({this, [this] {
-                                    // WAIT(lead): SearchWorldDataMgr::Instance()->lastChosenType = search_type;
+                                    SearchWorldDataMgr::Instance()->lastChosenType = search_type;
                                     Broadcast(msg_search);
                                   }});
 }

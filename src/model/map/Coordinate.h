@@ -37,6 +37,9 @@ struct CurrentCoordinateVO {
   int QueueType = -1;                      // what the march was sent to that asked, when one did
 };
 using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
+inline CurrentCoordinateVOPtr JumpTo(int x, int y) {
+  return std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y});
+}
 
 namespace Map {
 

@@ -24,7 +24,9 @@ namespace MapEntityMgr {
 inline Operation<std::shared_ptr<Map::BaseMapBuildVO>(int serverID)> GetEntityVO;
 inline Operation<SceneObject*()> MapTerrianRoot;
 }  // namespace MapEntityMgr
-namespace MapScenceController { inline Operation<std::shared_ptr<Map::MarchRootVO>()> FollowedMarchVO; }
+namespace MapScenceController {
+inline Operation<std::shared_ptr<Map::MarchRootVO>()> FollowedMarchVO;
+}  // namespace MapScenceController
 namespace MapViewMgr { inline Operation<void(const google::protobuf::RepeatedPtrField<PB::Proto::ArmyLine>&)> PushNewLine; }
 
 }  // namespace Above

@@ -1,6 +1,7 @@
 #include "model/military/MarchRootVO.h"
 
 #include "model/military/MapMarchDataCenter.h"
+#include "model/military/PVEDataMgr.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame::Map {
@@ -67,9 +68,9 @@ MarchRootVO::MarchRootVO(Vec2 worldStart, Vec2 worldEnd, int id, int startTime)
   PlayerInfo = owner;
 
   // The stage's time is that of the way there and back.
-  // WAIT(lead): TotalTime = PVEDataMgr::Instance()->GetMarchTime(PVEDataMgr::Instance()->fightStageID);
+  TotalTime = PVEDataMgr::Instance()->GetMarchTime(PVEDataMgr::Instance()->fightStageID);
   EndTime = startTime + TotalTime / 2;
-  // WAIT(lead): PVEDataMgr::Instance()->marchEndTime = EndTime;
+  PVEDataMgr::Instance()->marchEndTime = EndTime;
   auto progress = std::make_shared<PB::Proto::LineProgress>();
   progress->set_speed(2);
   progress->set_line_pos_rate(0);

@@ -24,8 +24,6 @@ void AskWith(Above::Operation<void(A...)>& query) {
 
 const bool kAsked = [] {
   using namespace Above;
-  AskWith<FetchMarkReq>(MapMarkProxy::SendFetchMarkReq);
-  AskWith<PVEStageListReq>(PVEProxy::SendPVEStageListReq);
   return true;
 }();
 

@@ -1,0 +1,60 @@
+// The arrow over what the search has found. It stays with its tile until the player taps one.
+
+#include "camera/GameCameraMgr.h"
+#include "core/NotifyPublic.h"
+#include "model/map/MapDataUtil.h"
+#include "model/map/MapEntityVO.h"
+#include "model/map/TileGridDataMgr.h"
+#include "ui/WindowMediator.h"
+
+namespace KorvGame {
+
+class FoundHereArrowWindow : public UIBase {
+ public:
+  Vec2 ArrowTile;
+
+  void LateUpdated() override {
+    HOTFIX(this);
+    constexpr float offsetHeight = 0.1f;  // of half the screen
+    const auto tile = TileGridDataMgr::Instance()->Get(ArrowTile);
+    if (!tile) return;
+    const auto monster = MapDataUtil::GetEntityVO<MonsterEntityVO>(tile->ServerID);
+    Vec3 uiPos = CoordinateTransformationUtil::TilePosToUIPos(ArrowTile);
+    uiPos.y += offsetHeight * (monster && monster->WorldProp->range() != 1 ? 2 : 1);
+    Object()->SetPosition(uiPos);
+    Object()->SetLocalScale(GameCameraMgr::Instance()->SizeToUIScale());
+  }
+  void OnPreClose() override {
+    HOTFIX(this);
+    Broadcast(PreClose);
+  }
+  static Vec3 GetTotalLocalScale(const SceneObject* node) {
+    HOTFIX(node);
+    return node ? node->WorldScale() : Vec3{1, 1, 1};
+  }
+};
+KORV_COMPONENT(FoundHereArrowWindow)
+
+class FoundHereArrowMediator : public WindowMediator<FoundHereArrowMediator, FoundHereArrowWindow> {
+ public:
+  FoundHereArrowMediator() {
+    On(NotifyPublic::SHOW_FOUND_HERE_ARROW, &FoundHereArrowMediator::HandleShowFoundHereArrow);
+    On(NotifyPublic::HIDE_FOUND_HERE_ARROW, &FoundHereArrowMediator::HandleHideFoundHereArrow);
+  }
+
+ private:
+  void HandleShowFoundHereArrow(Vec2 tile) {
+    HOTFIX(this, tile);
+    OpenOnce("Prefabs/UI/Panel/SearchWorld/FoundHereArrow", UIMgr::Layer::Scene);
+    if (!View()) return;
+    View()->Object()->SetLocalScale({1, 1, 1});
+    View()->ArrowTile = tile;
+  }
+  void HandleHideFoundHereArrow() {
+    HOTFIX(this);
+    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::Scene);
+  }
+};
+KORV_MEDIATOR(FoundHereArrowMediator)
+
+}  // namespace KorvGame

@@ -1,0 +1,86 @@
+// How many times a stage with three stars is to be fought at once.
+
+#include "core/GameDefine.h"
+#include "model/military/PVEDataMgr.h"
+#include "model/military/PVEProxy.h"
+#include "ui/WindowMediator.h"
+
+namespace KorvGame {
+
+class PVEBatchingFightPopup : public UIPopup {
+ public:
+  static constexpr Notice<int, int> ConfirmBtnClick{"ConfirmBtnClick"};  // the stage, and how often
+
+  void OnInitEvent() override {
+    HOTFIX(this);
+    Trans()["Background/Slider/DecBtn"].SetOnClick({this, [this] { Choose(_sliderNum - 1); }});
+    Trans()["Background/Slider/IncBtn"].SetOnClick({this, [this] { Choose(_sliderNum + 1); }});
+    Trans()[Slider].SetSliderOnChange({this, &PVEBatchingFightPopup::OnSliderChange});
+    Trans()["Background/ConfirmBtn"].SetOnClick({this, [this] { Broadcast(ConfirmBtnClick, _id, _sliderNum); }});
+  }
+  void OnPreClose() override {
+    HOTFIX(this);
+    Broadcast(PreClose);
+  }
+  void InitView(int id, int batchEnergy, int remainNum) {
+    HOTFIX(this, id, batchEnergy, remainNum);
+    _id = id;
+    _sliderNumMax = std::max(std::min(remainNum, batchEnergy), _sliderNumMin);
+    Trans()["Background/Title/Label"].SetText(UIUtil::XLAT("ChallengeAtOnce", true));
+    Trans()["Background/ConfirmBtn/Label"].SetText(UIUtil::XLAT("Confirm", true, true));
+    Trans()["Background/Tips"].SetText(UIUtil::XLAT("Pve_Free_Num"));
+    Trans()["Background/CurrentTimes"].SetText(Format("{0}{1}", UIUtil::XLAT("PVE_Txt02"), remainNum));
+    Trans()["Background/Slider/Upper/TotalLabel"].SetText(std::to_string(_sliderNumMax));
+    Choose(_sliderNumMin);
+  }
+
+ private:
+  static constexpr const char* Slider = "Background/Slider/Slider";
+  static constexpr int _sliderNumMin = 1;
+
+  void Choose(int count) {
+    HOTFIX(this, count);
+    _sliderNum = std::clamp(count, _sliderNumMin, _sliderNumMax);
+    Trans()[Slider].SetSliderValue(float(_sliderNum) / float(_sliderNumMax));
+    UpdateInfo();
+  }
+  void OnSliderChange() {
+    HOTFIX(this);
+    _sliderNum = int(std::lround(Trans()[Slider].sliderValue() * float(_sliderNumMax)));
+    _sliderNum < _sliderNumMin ? Choose(_sliderNumMin) : UpdateInfo();
+  }
+  void UpdateInfo() {
+    HOTFIX(this);
+    Trans()["Background/Slider/Upper/CurrLabel"].SetText(std::to_string(_sliderNum));
+  }
+
+  int _id = 0, _sliderNum = 1, _sliderNumMax = 1;
+};
+KORV_COMPONENT(PVEBatchingFightPopup)
+
+class PVEBatchingFightMediator : public WindowMediator<PVEBatchingFightMediator, PVEBatchingFightPopup> {
+ public:
+  PVEBatchingFightMediator() {
+    On(PVENotifyPublic::ShowPVEBatchingFightWindow, &PVEBatchingFightMediator::HandleShowPVEBatchingFightWindow);
+  }
+
+ private:
+  void HandleShowPVEBatchingFightWindow(int id) {
+    HOTFIX(this, id);
+    const auto stage = PVEDataMgr::GetStage(id);
+    if (!stage) return;
+    if (OpenOnce(GameDefine::UIPathDefine::PVEBatchingFightPopup, UIMgr::Layer::UI))
+      Hear(PVEBatchingFightPopup::ConfirmBtnClick, &PVEBatchingFightMediator::OnConfirmBtnClick);
+    if (View()) View()->InitView(id, stage->batchenergy(), PVEDataMgr::Instance()->RemainNum);
+  }
+  void OnConfirmBtnClick(int id, int count) {
+    HOTFIX(this, id, count);
+    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    SendNotification(PVENotifyPublic::HidePVEStageResultWindow);
+    SendNotification(PVENotifyPublic::HidePVEStageDetailWindow);
+    PVEProxy::Instance()->SendPVEBatchingBattleReq(id, count);
+  }
+};
+KORV_MEDIATOR(PVEBatchingFightMediator)
+
+}  // namespace KorvGame
