@@ -31,7 +31,8 @@ void AddMark(Player& p, const MarkLocationReq& ask, MarkLocationResp& answer) {
 void DeleteMarks(Player& p, const DeleteMarkReq& ask, DeleteMarkResp& answer) {
   auto& marks = p.Of<MapMarks>().all;
   for (auto& place : ask.ids()) {
-    const auto newest = std::find_if(marks.rbegin(), marks.rend(), [&](auto& mark) { return TileOf(mark.position()) == TileOf(place); });
+    const auto newest = std::find_if(marks.rbegin(), marks.rend(),
+                                     [&](auto& mark) { return TileOf(mark.position()) == TileOf(place); });
     if (newest == marks.rend()) continue;
     marks.erase(std::next(newest).base());
     *answer.add_ids() = place;

@@ -47,7 +47,7 @@ enum class WelfareType;
 namespace Engine {
 struct Vec2;
 struct Vec3;
-}
+}  // namespace Engine
 namespace PB::Proto {
 class BuildAttributeResp;
 class BuildInfo;
@@ -95,9 +95,9 @@ inline constexpr Notice<> CITY_BUILD_GIFT_PAY_PUSH{"CITY_BUILD_GIFT_PAY_PUSH"};
 inline constexpr Notice<> SECOND_PAY_PUSH{"SECOND_PAY_PUSH"};
 inline constexpr Notice<> UNCLAIMED_GIFT_NUM_PUSH{"UNCLAIMED_GIFT_NUM_PUSH"};
 inline constexpr Notice<WelfareType> CAROUSELS_JUMP{"CAROUSELS_JUMP"};
-inline constexpr Notice<int, int> OpenActivityMISC{"OpenActivityMISC"};  // tab, type of super gifts
+inline constexpr Notice<int, int> OpenActivityMISC{"OpenActivityMISC"};             // tab, type of super gifts
 inline constexpr Notice<int, bool, bool> ShowSuperGiftPopup{"ShowSuperGiftPopup"};  // gift, bought today, open
-inline constexpr Notice<int, bool> ShowDailyGiftPopup{"ShowDailyGiftPopup"};  // gift, can be bought
+inline constexpr Notice<int, bool> ShowDailyGiftPopup{"ShowDailyGiftPopup"};        // gift, can be bought
 inline constexpr Notice<> SHOW_RECHARGEACTIVITY{"SHOW_RECHARGEACTIVITY"};
 inline constexpr Notice<> RECHARGE_ACTIVITY_PUSH{"RECHARGE_ACTIVITY_PUSH"};
 inline constexpr Notice<> RECHARGE_ACTIVITY_RESP{"RECHARGE_ACTIVITY_RESP"};
@@ -112,7 +112,7 @@ inline constexpr Notice<> EXIT_CITY_SCENE{"EXIT_CITY_SCENE"};
 inline constexpr NoticeName SHOW_ROLE_CREATE_WND{"SHOW_ROLE_CREATE_WND"};
 inline constexpr Notice<std::string> TASK_GO{"TASK_GO"};  // a task's Jump
 inline constexpr Notice<> TaskUpdate{"TaskUpdate"};
-inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};  // where to
+inline constexpr Notice<Engine::Vec3> WORKER_IN{"WORKER_IN"};    // where to
 inline constexpr Notice<Engine::Vec3> WORKER_OUT{"WORKER_OUT"};  // where from
 inline constexpr Notice<> DAILY_TASK_BOX_CHANGE_PUSH{"DAILY_TASK_BOX_CHANGE_PUSH"};
 inline constexpr NoticeName WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
@@ -123,7 +123,8 @@ inline constexpr Notice<> PUSH_NOTIFICATION_SOLDIER{"PUSH_NOTIFICATION_SOLDIER"}
 inline constexpr NoticeName SHOW_USE_WISH_TREE_ITEM_TIPS{"SHOW_USE_WISH_TREE_ITEM_TIPS"};
 inline constexpr Notice<> ACTIVE_MAIN_WIN{"ACTIVE_MAIN_WIN"};
 inline constexpr NoticeName SHOW_BUILD_HARVEST{"SHOW_BUILD_HARVEST"};
-inline constexpr NoticeName HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX{"HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX"};
+inline constexpr NoticeName HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX{
+    "HIDE_WORLD_MAP_MARCHING_PROGRESS_BAR_WITH_INDEX"};
 inline constexpr NoticeName ADD_MARCHING_PROGRESS_BAR{"ADD_MARCHING_PROGRESS_BAR"};
 inline constexpr NoticeName CHANGE_MARCHING_PROGRESS_BAR{"CHANGE_MARCHING_PROGRESS_BAR"};
 inline constexpr NoticeName BagDataUpdate{"BagDataUpdate"};
@@ -174,9 +175,9 @@ inline constexpr Notice<> SHOW_PRIVATE_SELECT_WIN{"show_private_select_win"};
 inline constexpr Notice<CityEntityVOPtr> SHOW_PRIVATE_MAIN_WND{"show_private_main_wnd"};
 inline constexpr Notice<int> SHOW_TASK_DETAIL_WND{"show_task_detail_wnd"};  // the task
 inline constexpr Notice<> SHOW_TASK_MAIN_WND{"show_task_main_wnd"};
-inline constexpr Notice<int> UPDATE_TASK_ITEM{"update_task_item"};  // an event of GlobalEventMgr: the task
+inline constexpr Notice<int> UPDATE_TASK_ITEM{"update_task_item"};              // an event of GlobalEventMgr: the task
 inline constexpr Notice<int> CLICK_TASK_RECV_REWARD{"click_task_recv_reward"};  // the task
-inline constexpr Notice<int> CLICK_TASK_DETAIL{"click_task_detail"};  // the task
+inline constexpr Notice<int> CLICK_TASK_DETAIL{"click_task_detail"};            // the task
 inline constexpr Notice<> UPDATE_TASK_DATA{"update_task_data"};
 inline constexpr Notice<PB::Proto::RecvTaskRewardResp> RECV_REWARD_SUCCESS{"recv_reward_success"};
 inline constexpr Notice<int> TASK_JUMP_TO_BUILDING{"task_jump_to_building"};  // the same, for buildings
@@ -184,7 +185,7 @@ inline constexpr Notice<> UPDATE_BASIC_INFO_ITEM{"update_basic_info_item"};
 inline constexpr Notice<> UPDATE_FORMATION{"update_formation"};
 inline constexpr Notice<int> NOTIFY_RES_FIELD_HARVEST{"notify_res_field_harvest"};  // the plot
 inline constexpr Notice<std::vector<CityEntityVOPtr>> RES_FIELD_HARVEST_STATE{"res_field_harvest_state"};
-inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};  // the fields' numbers
+inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST{"res_field_harvest"};            // the fields' numbers
 inline constexpr Notice<std::vector<int>> RES_FIELD_HARVEST_OVER{"res_field_harvest_over"};  // the fields' numbers
 inline constexpr Notice<> UPDATE_RES_FIELD_DATA{"update_res_field_data"};
 inline constexpr Notice<CityEntityVOPtr> REMOVE_RES_FIELD_DATA{"remove_res_field_data"};
@@ -212,9 +213,11 @@ inline constexpr Notice<int> CLICK_OPEN_PERSONAL_GIFT{"click_open_personal_gift"
 inline constexpr Notice<> UPDATE_UNION_GIFT_ITEM{"update_union_gift_item"};
 inline constexpr Notice<> CLOSE_DAILY_TASK_WINDOW{"close_daily_task_window"};
 inline constexpr Notice<int> JUMP_TO_MAIN_WINDOW_POS{"jump_to_main_window_pos"};  // where a task leads
-inline constexpr Notice<std::shared_ptr<const PB::Table::DailyTaskRewardPB>> SHOW_BOX_REWARD_DETAIL_WINDOW{"show_box_reward_detail_window"};
+inline constexpr Notice<std::shared_ptr<const PB::Table::DailyTaskRewardPB>> SHOW_BOX_REWARD_DETAIL_WINDOW{
+    "show_box_reward_detail_window"};
 inline constexpr Notice<DailyTaskVO> UPDATE_DAILY_TASK_DATA{"update_daily_task_data"};
-inline constexpr Notice<std::shared_ptr<const PB::Table::DailyTaskPB>> SHOW_DAILY_TASK_DETAIL_WINDOW{"show_daily_task_detail_window"};
+inline constexpr Notice<std::shared_ptr<const PB::Table::DailyTaskPB>> SHOW_DAILY_TASK_DETAIL_WINDOW{
+    "show_daily_task_detail_window"};
 inline constexpr Notice<int> RECEIVE_TASK_REWARD_BTN_CLICK{"receive_task_reward_btn_click"};  // the chest
 inline constexpr Notice<> UPDATE_BOX_BTN_STATE{"update_box_btn_state"};
 inline constexpr Notice<std::vector<int>> SUBSCRIBE_LIST_RESP{"subscribe_list_resp"};
@@ -223,7 +226,7 @@ inline constexpr Notice<> SUBSCRIBE_CANCEL_NOTICE{"subscribe_cancel_notice"};
 inline constexpr Notice<> SHOW_WORLD_MAP_WINDOW{"show_world_map_window"};
 inline constexpr Notice<> SHOW_GLOBAL_WORLD_MAP_WINDOW{"show_global_world_map_window"};
 inline constexpr Notice<int> SHOW_LORD_DETAIL_WIN{"show_lord_detail_win"};  // user
-inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};  // within the level, and needed for the next
+inline constexpr Notice<int, int> UPDATE_LORD_EXP{"update_lord_exp"};       // within the level, and needed for the next
 inline constexpr Notice<std::shared_ptr<LordDetailVO>> QUERY_LORD_DETAIL_RESP{"query_lord_detail_resp"};
 inline constexpr Notice<int> SHOW_LORD_PROFILE_WIN{"show_lord_profile_win"};  // user
 inline constexpr NoticeName UPDATE_LORD_PROP_ITEM{"update_lord_prop_item"};
@@ -237,7 +240,8 @@ inline constexpr Notice<> CLICK_CHANGE_ICON_BTN{"click_change_icon_btn"};
 inline constexpr Notice<int> UPDATE_LORD_POWER{"update_lord_power"};
 inline constexpr Notice<int> SHOW_OTHER_LORD_DETAIL_WIN{"show_other_lord_detail_win"};
 inline constexpr Notice<int, std::string> SHOW_OTHER_LORD_DETAIL_WIN_WITH_NAME{"show_other_lord_detail_win_with_name"};
-inline constexpr Notice<std::shared_ptr<OtherLordDetailVO>> QUERY_OTHER_LORD_DETAIL_RESP{"query_other_lord_detail_resp"};
+inline constexpr Notice<std::shared_ptr<OtherLordDetailVO>> QUERY_OTHER_LORD_DETAIL_RESP{
+    "query_other_lord_detail_resp"};
 inline constexpr Notice<> SHOW_LORD_TALENT_WINDOW{"show_lord_talent_window"};
 inline constexpr Notice<int> SHOW_LORD_TALENT_DETAIL_WINDOW{"show_lord_talent_detail_window"};
 inline constexpr Notice<> CLICK_LORD_TALENT_RESET_BUTTON{"click_lord_talent_reset_button"};
@@ -251,7 +255,8 @@ inline constexpr Notice<> SHOW_INITIATIVE_SKILL_WINDOW{"show_initiative_skill_wi
 inline constexpr Notice<> UPDATE_INITIATIVE_SKILL_LIST_INFO{"update_initiative_skill_list_info"};
 inline constexpr Notice<int> SHOW_INITIATIVE_SKILL_DETAIL{"show_initiative_skill_detail"};
 inline constexpr Notice<> CLOSE_INITIATIVE_SKILL_WINDOW{"close_initiative_skill_window"};
-inline constexpr Notice<int, std::shared_ptr<const PB::Table::ClickableSkillPB>, InitiativeSkillState> ON_INITIATIVE_ITEM_CLICK{"on_initiative_item_click"};
+inline constexpr Notice<int, std::shared_ptr<const PB::Table::ClickableSkillPB>, InitiativeSkillState>
+    ON_INITIATIVE_ITEM_CLICK{"on_initiative_item_click"};
 inline constexpr Notice<std::vector<CityEntityVOPtr>> HARVEST_ALL_RES_EFFECT{"harvest_all_res_effect"};
 inline constexpr Notice<> QUERY_TROOP_DETAIL_RESP{"query_troop_detail_resp"};
 inline constexpr Notice<> QUERY_WALL_RESP{"query_wall_resp"};
@@ -279,13 +284,15 @@ inline constexpr Notice<int> DAILY_TASK_SCORE_INCREASE_TIPS{"daily_task_score_in
 inline constexpr Notice<PB::Proto::SoldierInfo> TRAIN_SOLDIER_AT_ONCE_TIPS{"train_soldier_at_once_tips"};
 inline constexpr Notice<PB::Proto::TechInfo> FINISH_TECH_AT_ONCE_TIPS{"finish_tech_at_once_tips"};
 inline constexpr NoticeName MARCH_TIME_END_TIPS{"march_time_end_tips"};
-inline constexpr Notice<google::protobuf::RepeatedPtrField<PB::Proto::ItemsField>> BUY_ITEM_SUCCESS_TIPS{"buy_item_success_tips"};
+inline constexpr Notice<google::protobuf::RepeatedPtrField<PB::Proto::ItemsField>> BUY_ITEM_SUCCESS_TIPS{
+    "buy_item_success_tips"};
 inline constexpr Notice<int> PLAY_SOUND_ON_WORLD_ENTITY_CLICK{"play_sound_on_world_entity_click"};
 inline constexpr Notice<int> PLAY_SOUND_ON_MARCH_QUEUE_CLICK{"play_sound_on_march_queue_click"};
 inline constexpr Notice<int> ITEM_BUY_AND_USE_TIPS{"item_buy_and_use_tips"};
 inline constexpr Notice<> REFRESH_UNION_NOTICE{"refresh_union_notice"};
 inline constexpr NoticeName SHOW_LOGIN_IN_WINDOW{"show_login_in_window"};
-inline constexpr Notice<int, std::shared_ptr<const PB::Proto::Progress>> ShowResearchDetailPopup{"ShowResearchDetailPopup"};  // the technology, and its time while it is researched
+inline constexpr Notice<int, std::shared_ptr<const PB::Proto::Progress>> ShowResearchDetailPopup{
+    "ShowResearchDetailPopup"};  // the technology, and its time while it is researched
 inline constexpr Notice<PB::Proto::BuildAttributeResp> QUERY_BUILD_ATTR{"query_build_attr"};
 inline constexpr Notice<> QUERY_HERO_ATTR{"query_hero_attr"};
 inline constexpr Notice<> UPDATE_UNLOCK_LANDGROUP_EFFECT{"update_unlock_landgroup_effect"};
@@ -308,12 +315,14 @@ inline constexpr Notice<> SHOW_RECHARGE_GIFT_WIN{"show_recharge_gift_window"};
 inline constexpr Notice<> SHOW_UNION_GIFT_WIN{"show_union_gift_window"};
 inline constexpr Notice<int> CLICK_RECEICE_REWARD_BTN{"click_receive_reward_btn"};
 inline constexpr Notice<> SHOW_LORD_CHANGE_ICON_WINDOW{"show_change_icon_win"};
-inline constexpr Notice<int, PB::Proto::UserActiveSkillResp> UPDTAE_INITIATIVE_SKILL_TIME_INFO{"update_initiative_skill_time_info"};
+inline constexpr Notice<int, PB::Proto::UserActiveSkillResp> UPDTAE_INITIATIVE_SKILL_TIME_INFO{
+    "update_initiative_skill_time_info"};
 inline constexpr Notice<PB::Proto::ActiveSkillInfo> HANDLE_SKILL_FINISH_PUSH{"handle_skill_finishi_push"};
 inline constexpr Notice<> SHOW_WALL_FIX_CONFIRM_WIN{"show_fix_confirm_win"};
 inline constexpr Notice<> CLOSE_COMMON_MORE_INFO_WIN{"closeCommonMoreInfoWin"};
 inline constexpr Notice<std::shared_ptr<MoreInfoBuilder>> SHOW_COMMON_MORE_INFO_WIN{"showCommonMoreInfoWin"};
-inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{"showCommonBuildingDetailWin"};
+inline constexpr Notice<std::shared_ptr<BuildingDetailBuilder>> SHOW_COMMON_BUILDING_DETAIL_WIN{
+    "showCommonBuildingDetailWin"};
 inline constexpr Notice<std::shared_ptr<AcceConfirmBuilder>> SHOW_ACCE_CONFIRM_WIN{"ShowAcceConfirmWin"};
 inline constexpr Notice<std::string> SHOW_HELP_WINDOW{"ShowHelpWindow"};  // what to explain, as DescTable knows it
 inline constexpr Notice<> SHOW_MAIN_WIN{"ShowMainWindow"};
@@ -357,7 +366,7 @@ inline constexpr NoticeName TRAPS_PUT{"TrapsPut"};
 inline constexpr NoticeName TRAPS_BUY{"TrapsBuy"};
 inline constexpr NoticeName TRAPS_FISHING{"TrapsFishing"};
 inline constexpr NoticeName TRAPS_SPEED{"TrapsSpeed"};
-inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};  // the group
+inline constexpr Notice<std::string> SHOW_LANDGROUP_UNLOCK_WIN{"on_click_forest"};   // the group
 inline constexpr Notice<int, BuildType> SHOW_BUILD_CONSTRUCT{"ShowBuildConstruct"};  // plot; Null: nothing chosen
 inline constexpr Notice<std::shared_ptr<BuildingVO>> SHOW_BUILD_UPGRADE{"ShowBuildUpgrade"};
 inline constexpr Notice<> HIDE_BUILD_UPGRADE{"HideBuildUpgrade"};

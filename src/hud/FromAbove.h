@@ -7,10 +7,10 @@
 #include <string>
 
 #include "camera/FromAbove.h"
-#include "model/city/FromAbove.h"
 #include "core/Above.h"
 #include "core/Notice.h"
 #include "login/FromAbove.h"
+#include "model/city/FromAbove.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "state/FromAbove.h"
 #include "ui/UIUtil.h"
@@ -27,8 +27,6 @@ namespace Table {
 class BuffPB;
 }
 }  // namespace PB
-
-
 
 namespace Above {
 

@@ -11,6 +11,7 @@
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/events/TaskDataCenter.h"
 #include "model/events/TaskProxy.h"
+#include "model/military/PVEDataMgr.h"
 #include "model/player/QuickBuyMsgBody.h"
 #include "model/settings/SetDataMgr.h"
 #include "model/shop/VIPDataMgr.h"
@@ -25,7 +26,6 @@
 #include "util/DataUtil.h"
 #include "util/EnumName.h"
 #include "util/GameExtensions.h"
-#include "model/military/PVEDataMgr.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {

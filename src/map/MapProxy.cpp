@@ -6,13 +6,13 @@
 #include "map/MapViewMgr.h"
 #include "map/MapZoneMgr.h"
 #include "model/map/MapNotifyPublic.h"
+#include "model/map/MapSpyMgr.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/map/TowerMediator.h"
 #include "model/settings/SetDataMgr.h"
 #include "scenes/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
-#include "model/map/MapSpyMgr.h"
-#include "model/map/TowerMediator.h"
 #include "util/Debuger.h"
 
 namespace KorvGame {

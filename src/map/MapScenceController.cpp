@@ -9,6 +9,7 @@
 #include "map/MapMarchMgr.h"
 #include "map/MapViewMgr.h"
 #include "map/PopUpMenuMgr.h"
+#include "map/WorldMapDataCenter.h"
 #include "model/map/FromAbove.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
@@ -18,7 +19,6 @@
 #include "start/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "util/Debuger.h"
-#include "map/WorldMapDataCenter.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {

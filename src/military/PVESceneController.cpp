@@ -162,7 +162,8 @@ void PVESceneController::OnClickEvent(Vec2 position, SceneObject* node) {
   HOTFIX(this, position, node);
   if (!node) return;
   if (node->Tag().find("PVEMissionTag") != std::string::npos) return OpenStage(node);
-  const PVEChapterLand* land = node->Tag().find("PVELand") != std::string::npos ? GetLand(node->Parent()->Name()) : nullptr;
+  const PVEChapterLand* land =
+      node->Tag().find("PVELand") != std::string::npos ? GetLand(node->Parent()->Name()) : nullptr;
   if (!land || !land->IsOpen) return;
   PVEDataMgr::Instance()->ChapterID = land->ChapterID;
   ChangePVEScene(false, true);

@@ -33,7 +33,7 @@ class PVESceneComponent : public Component {
  public:
   static inline Ref<SceneObject> MarchRoot;
 
-  static bool IsChapter();     // else the stages of one are shown
+  static bool IsChapter();    // else the stages of one are shown
   static Rect ChapterRect();  // what the camera may see of the lands
   static void SetPVESceneState(bool isChapter, bool isSmoothTranslation);
 

@@ -4,10 +4,10 @@
 #include "core/GlobalEventMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
+#include "model/map/MapSpyMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/UIUtil.h"
 #include "util/GameExtensions.h"
-#include "model/map/MapSpyMgr.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame::Map {

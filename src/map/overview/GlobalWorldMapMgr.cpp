@@ -67,8 +67,11 @@ void GlobalWorldMapKing::InitKing(const std::shared_ptr<const GlobalWorldMapVO>&
   const Ref<SceneObject> anchor = Object()->Find("KingHUDPos");
   if (!vo || !_king || !anchor) return;
   _king->SetName(std::to_string(vo->ServerID));
-  for (auto [path, isShown] : {std::pair("Myself", vo->IsSelf), {"LineU", vo->IsShowLineU}, {"LineD", vo->IsShowLineD},
-                               {"LineL", vo->IsShowLineL}, {"LineR", vo->IsShowLineR}})
+  for (auto [path, isShown] : {std::pair("Myself", vo->IsSelf),
+                               {"LineU", vo->IsShowLineU},
+                               {"LineD", vo->IsShowLineD},
+                               {"LineL", vo->IsShowLineL},
+                               {"LineR", vo->IsShowLineR}})
     if (SceneObject* node = Object()->Find(path)) node->SetActive(isShown);
   const auto loaded = [this, vo, anchor](AssetResource& asset) {
     SceneObject* plate = asset.resObj.As<SceneObject>();
@@ -208,8 +211,9 @@ class GlobalWorldMapMediator : public WindowMediator<GlobalWorldMapMediator, Glo
     const auto listed = [this](const GetServersResp* list) {
       if (!list || list->servers().empty()) return;
       GameServerMgr::UpdateServers(list->servers());
-      ResourceMgr::Instance()->LoadAsync(GlobalWorldMapConst::GlobalWorldMap,
-                                         {GlobalWorldMapMgr::opening.Current(), [this](AssetResource& map) { Loaded(map); }});
+      ResourceMgr::Instance()->LoadAsync(
+          GlobalWorldMapConst::GlobalWorldMap,
+          {GlobalWorldMapMgr::opening.Current(), [this](AssetResource& map) { Loaded(map); }});
     };
     LoginServerProxy::Instance()->GetServerList(GetServersReq(), {GlobalWorldMapMgr::opening.Renew(), listed});
   }

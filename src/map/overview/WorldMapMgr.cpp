@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* kWorldMapPath = "Prefabs/Scene/WorldMap/WorldMap";
 constexpr float kWorldMapDepth = -39;
-constexpr Vec2 kEastEdge = WorldMapMgr::worldE - WorldMapMgr::worldN, kWestEdge = WorldMapMgr::worldW - WorldMapMgr::worldN;
+const Vec2 kEastEdge = WorldMapMgr::worldE - WorldMapMgr::worldN, kWestEdge = WorldMapMgr::worldW - WorldMapMgr::worldN;
 
 Vec2 TileOfMarker(const auto& position) {
   return {float(position.x()), float(position.y())};
@@ -46,7 +46,8 @@ bool WorldMapDataCenter::IsAnyMapOpen() const {
 void WorldMapDataCenter::ShowMiniWorldMap() {
   HOTFIX(this);
   if (IsWorldState()) return;
-  ResourceMgr::Instance()->LoadAsync(kWorldMapPath, {loading_.Renew(), [this](AssetResource& asset) { Loaded(asset); }});
+  ResourceMgr::Instance()->LoadAsync(kWorldMapPath,
+                                     {loading_.Renew(), [this](AssetResource& asset) { Loaded(asset); }});
 }
 
 void WorldMapDataCenter::Loaded(AssetResource& asset) {
@@ -194,7 +195,9 @@ void WorldMapMgr::UpdateCameraPos(Vec3 position) {
 void WorldMapMgr::UpdatePositionData(const std::vector<Position>& members, const Position& leader,
                                      const Position& castle) {
   HOTFIX(this, members, leader, castle);
-  const auto add = [this](const char* kind, const Position& tile) { return AddMarker(kind, "Icon/Allies", TileOfMarker(tile)); };
+  const auto add = [this](const char* kind, const Position& tile) {
+    return AddMarker(kind, "Icon/Allies", TileOfMarker(tile));
+  };
   if (!add("UnionLeader", leader)) return;
   if (castle.x() != -1 && castle.y() != -1 && !add("UnionCastle", castle)) return;
   for (auto& member : members)

@@ -13,7 +13,8 @@ class WorldMapMgr : public Component {
   using Position = PB::Proto::Position;
   using PosField = PB::Table::PosField;
   static constexpr Vec2 worldN{0, 5.91f}, worldE{10.24f, 0}, worldW{-10.24f, 0};  // tiles (0, 0), (1200, 0), (0, 1200)
-  static constexpr int kThrone = 80001, kNorthTower = 70001, kWestTower = 70002, kEastTower = 70003, kSouthTower = 70004;
+  static constexpr int kThrone = 80001, kNorthTower = 70001, kWestTower = 70002, kEastTower = 70003,
+                       kSouthTower = 70004;
 
   static inline Ref<WorldMapMgr> Instance;
 

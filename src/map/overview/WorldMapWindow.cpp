@@ -38,8 +38,10 @@ KORV_COMPONENT(WorldMapWindow)
 
 void WorldMapWindow::OnInit() {
   HOTFIX(this);
-  for (auto [side, id] : {std::pair("North", WorldMapMgr::kNorthTower), {"South", WorldMapMgr::kSouthTower},
-                          {"East", WorldMapMgr::kEastTower}, {"West", WorldMapMgr::kWestTower}}) {
+  for (auto [side, id] : {std::pair("North", WorldMapMgr::kNorthTower),
+                          {"South", WorldMapMgr::kSouthTower},
+                          {"East", WorldMapMgr::kEastTower},
+                          {"West", WorldMapMgr::kWestTower}}) {
     const UITransform& button = Trans()[Format("TowerEntry/{0}Tower", side)];
     button.AddClickEx({this, &WorldMapWindow::onTowerClick}, id);
     button.SetText(UIUtil::XLAT(Format("ResourceTower{0}_name", side)));
@@ -125,14 +127,15 @@ void WorldMapWindow::InitKindomInfo() {
   const auto peace = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("Throne_Open");  // "start|seconds"
   const auto fields = FieldsOf(peace ? std::string_view(peace->value()) : "", '|');
   const auto start = Parse<int>(fields.front()), length = Parse<int>(fields.back());
-  protection_.Start(fields.size() == 2 && start && length ? *start + *length : 0, {this, &WorldMapWindow::SetTileLabel});
+  protection_.Start(fields.size() == 2 && start && length ? *start + *length : 0,
+                    {this, &WorldMapWindow::SetTileLabel});
 }
 
 void WorldMapWindow::SetTileLabel(int t) {
   HOTFIX(this, t);
   Trans()["CountryInfo/StateTime"].SetActiveSelf(t >= 1);
-  Trans()["CountryInfo/StateTime"].SetText(
-      LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("Protected_Status"), DataUtil::SecondsFormat(t, true)));
+  Trans()["CountryInfo/StateTime"].SetText(LocalizationMgr::ConcatLanguageText(
+      "{0} {1}", UIUtil::XLAT("Protected_Status"), DataUtil::SecondsFormat(t, true)));
 }
 
 // ---- when it opens ----

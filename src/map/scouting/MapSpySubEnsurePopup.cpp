@@ -7,6 +7,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapSpyMgr.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/map/TowerMediator.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "model/military/MarchProxy.h"
 #include "model/player/GlobalBuffMgr.h"
@@ -14,7 +15,6 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
-#include "model/map/TowerMediator.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {
@@ -45,7 +45,8 @@ void MapSpySubEnsurePopup::OnInit() {
   Trans()["Bg/CostLab"].SetText(UIUtil::XLAT("ScoutCost"));
   Trans()["Bg/DescLab"].SetText(UIUtil::XLAT("ScoutDesc"));
   Trans()[JumpReportBtn.name].SetText(UIUtil::XLAT("LastScoutReport", true, true));
-  for (auto* button : {&EnsureBtn, &JumpReportBtn}) Trans()[button->name].SetOnClick({this, [=, this] { Choose(*button); }});
+  for (auto* button : {&EnsureBtn, &JumpReportBtn})
+    Trans()[button->name].SetOnClick({this, [=, this] { Choose(*button); }});
 }
 
 void MapSpySubEnsurePopup::OnPreClose() {
@@ -61,7 +62,8 @@ void MapSpySubEnsurePopup::Choose(const Notice<>& button) {
 
 void MapSpySubEnsurePopup::InitView(const MapBuildingEntityVO& target, const Cost& cost) {
   HOTFIX(this, target, cost);
-  Fill(GetName(*target.PlayerInfo), target.TilePosition, cost, MapSpyMgr::Instance()->HasEffectiveInfo(target.ServerID()));
+  Fill(GetName(*target.PlayerInfo), target.TilePosition, cost,
+       MapSpyMgr::Instance()->HasEffectiveInfo(target.ServerID()));
 }
 
 void MapSpySubEnsurePopup::InitViewUnionBuild(const BaseMapBuildVO& target, const Cost& cost) {
@@ -125,7 +127,8 @@ void MapSpyMediator::HandleMessageDetectEntity() {
   const auto* building = dynamic_cast<const MapBuildingEntityVO*>(target.get());
   if (IsSheltered(*tile, building)) return;
   const bool needsOwner = building || dynamic_cast<const UnionBuildingEntityVO*>(target.get());
-  if (needsOwner && !target->PlayerInfo) return Debuger::LogError("Nobody holds {0}, which was to be scouted", tile->ServerID);
+  if (needsOwner && !target->PlayerInfo)
+    return Debuger::LogError("Nobody holds {0}, which was to be scouted", tile->ServerID);
   if (!needsOwner && !dynamic_cast<const ResTowerEntityVO*>(target.get())) return;
 
   if (!OpenOnce("Prefabs/UI/Panel/WorldMap/MapSpySubEnsurePopup", UIMgr::Layer::UI)) return;
@@ -149,7 +152,7 @@ bool MapSpyMediator::IsSheltered(const Map::TileData& tile, const MapBuildingEnt
 }
 
 // None without a watch tower.
-MapSpySubEnsurePopup::Cost MapSpyMediator::GetReconNeedItem() {
+std::optional<PB::Table::ItemField> MapSpyMediator::GetReconNeedItem() {
   HOTFIX();
   const int level = TowerUtil::GetLevel();
   const auto row = level ? TableDataMgr::GetTable<ReconCostTable>()->GetData(level) : nullptr;
@@ -162,11 +165,14 @@ void MapSpyMediator::OnEnsure() {
   constexpr int kNewcomersShield = 1202004;
   const auto shield = GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::WarShield);
   if (!shield || !GetReconNeedItem()) return void(_ensure(target_));
-  const std::string warning = shield->configID == kNewcomersShield ? UIUtil::XLAT("BreakShield_Novice")
-                                                                   : StrUtil::FormatSafe(UIUtil::XLAT("BreakShield"), 30);
-  UIMgr::Instance()->MsgBox(warning, MB::COMMON)->OnConfirm({this, [this, etyId = target_] {
-    if (_ensure(etyId)) TileGridDataMgr::Instance()->SetSelfCastleProtectedRemove();
-  }});
+  const std::string warning = shield->configID == kNewcomersShield
+                                  ? UIUtil::XLAT("BreakShield_Novice")
+                                  : StrUtil::FormatSafe(UIUtil::XLAT("BreakShield"), 30);
+  UIMgr::Instance()->MsgBox(warning, MB::COMMON).OnConfirm({this, [this, etyId = target_] {
+                                                              if (_ensure(etyId))
+                                                                TileGridDataMgr::Instance()
+                                                                    ->SetSelfCastleProtectedRemove();
+                                                            }});
 }
 
 // Whether the scouts were sent.

@@ -195,7 +195,8 @@ class TowerSpyMediator : public WindowMediator<TowerSpyMediator, TowerSpyWindow>
   void HandleRefreshWnd(const std::vector<WarnPlayer>& list) {
     HOTFIX(this, list);
     std::vector<WarnPlayer> dataList(list.rbegin(), list.rend());
-    std::erase_if(dataList, [](auto& march) { return TowerUtil::GetKind(march.purpose()).detail == WarningKind::Unlisted; });
+    std::erase_if(dataList,
+                  [](auto& march) { return TowerUtil::GetKind(march.purpose()).detail == WarningKind::Unlisted; });
     if (View()) View()->RefreshView(dataList);
   }
   void HandleItemClick(const WarnPlayer& data) {

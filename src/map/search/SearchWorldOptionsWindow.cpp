@@ -23,12 +23,10 @@ class SearchWorldOptionsWindow : public UIPopup {
   // By SearchType: its button, and the keys of its name and of what it is good for.
   static constexpr struct {
     const char *node, *name, *title;
-  } allTypes[] = {{"YeWaiDiBing", "WildEnemy", "KillWildMonsterDesc"},
-                  {"YeManRenYingDi", "BarbarianCamp", "CaptureCampDesc"},
-                  {"NongTian", "WorldResName1", "GainForageDesc"},
-                  {"FaMuChang", "WorldResName2", "GainWoodDesc"},
-                  {"TieKuangChang", "WorldResName3", "GainIronDesc"},
-                  {"YingKuangChang", "WorldResName4", "GainSilverDesc"}};
+  } allTypes[] = {
+      {"YeWaiDiBing", "WildEnemy", "KillWildMonsterDesc"}, {"YeManRenYingDi", "BarbarianCamp", "CaptureCampDesc"},
+      {"NongTian", "WorldResName1", "GainForageDesc"},     {"FaMuChang", "WorldResName2", "GainWoodDesc"},
+      {"TieKuangChang", "WorldResName3", "GainIronDesc"},  {"YingKuangChang", "WorldResName4", "GainSilverDesc"}};
   static constexpr int kTypes = std::size(allTypes);
 
   const UITransform& allBtns(int kind);

@@ -8,6 +8,7 @@
 #include "model/map/MapMarkPublic.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
+#include "model/map/SearchWorldDataMgr.h"
 #include "model/military/MarchWindowType.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "state/UserDataMgr.h"
@@ -19,7 +20,6 @@
 #include "util/Random.h"
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
-#include "model/map/SearchWorldDataMgr.h"
 #include "widgets/PVESpySoldierItem.h"
 
 namespace KorvGame::Map::UI {
@@ -53,7 +53,7 @@ class MonsterWindow : public UIPopup {
   void ReleaseModal();
 
   int physical_power = 0;
-  bool isCampSought_ = false;
+  SearchWorldDataMgr::SearchType search_type{};
   int frameHeight_ = 0;  // without the troops
 };
 KORV_COMPONENT(MonsterWindow)
@@ -155,7 +155,7 @@ void MonsterWindow::RefreshBtn(int MonsterID, int remain_atk_num) {
   Bottom("desLabel").SetText(UIUtil::XLAT(isCamp ? "Monster_Interface_txt" : "MonsterHelp1"));
   ShowAttackBtn(row->lv() <= limit, isCamp);
   if (row->lv() > limit) {
-    isCampSought_ = isCamp;
+    search_type = SearchWorldDataMgr::SearchType(isCamp);
     const std::string level =
         LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("Grade"), std::to_string(limit));
     Bottom("killMaxLvTipLbl").SetText(StrUtil::FormatSafe(UIUtil::XLAT("AttackMonsterTip"), level));

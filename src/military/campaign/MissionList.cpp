@@ -71,7 +71,8 @@ void PVEMissionItem::UpdateModeState(int star) {
 
 void PVEMissionItem::ShowEffect() {
   HOTFIX(this);
-  if (std::exchange(IsNewOpen, false)) EffectMgr::Instance()->PlayOnceEffect(EffectName::PveStageNewUnlock, Object(), {}, 1.5f);
+  if (std::exchange(IsNewOpen, false))
+    EffectMgr::Instance()->PlayOnceEffect(EffectName::PveStageNewUnlock, Object(), {}, 1.5f);
 }
 
 // ---- the chapter ----
@@ -127,7 +128,8 @@ void MissionList::InitStageRoad() {
   SceneObject* road = Object()->Find("RoadLine");
   if (!road) return Debuger::LogError("roadList is null");
   const auto number = [](const std::string& text) { return Parse<float>(text).value_or(0); };
-  for (auto& step : TableDataMgr::GetTable<PveStageRoadTable>()->GetRoadDataByGroupID(PVEDataMgr::Instance()->ChapterID)) {
+  for (auto& step :
+       TableDataMgr::GetTable<PveStageRoadTable>()->GetRoadDataByGroupID(PVEDataMgr::Instance()->ChapterID)) {
     SceneObject* arrow = Take("RoadLine/ArrowItem", road);
     if (!arrow) return;
     arrow->SetLocalPosition({number(step->x()), number(step->y()), 0});

@@ -38,7 +38,8 @@ void PVEChapterInfoItem::InitView(int chapter) {
   const bool exists = std::ranges::count(campaign->sectionNum, chapter);
   const bool isLocked = campaign->IsChapterLock(chapter), isCurrent = chapter == campaign->MaxChapterID;
   const char* color = isLocked || !exists ? "b5b5b5" : isCurrent ? "ffb413" : "f5f0b7";
-  Trans()["Title/Name"].SetText(exists ? ToColor(campaign->GetSectionName(chapter), color) : UIUtil::XLAT("WishingNotOpen"));
+  Trans()["Title/Name"].SetText(exists ? ToColor(campaign->GetSectionName(chapter), color)
+                                       : UIUtil::XLAT("WishingNotOpen"));
   Trans()["Stars"].SetActiveSelf(exists);
   Trans()["Stars/Label"].SetText(
       ToColor(LocalizationMgr::ConcatLanguageText("{0}/{1}", campaign->GetSectionStarNum(chapter),

@@ -50,7 +50,8 @@ class PVEChapterWindow : public UIBase {
     const PVERankVO& contest = PVEDataMgr::Instance()->PVERankData;
     Trans()["Rank/Label"].SetText(StrUtil::FormatSafe(
         UIUtil::XLAT("MyRank"), contest.Rank ? std::to_string(contest.Rank) : UIUtil::XLAT("GoldActivity_Txt05")));
-    if (auto* glow = Trans()["RankBtn/LightSpr"].GetComponent<Engine::RotationTween>()) glow->SetEnabled(contest.IsActivity);
+    if (auto* glow = Trans()["RankBtn/LightSpr"].GetComponent<Engine::RotationTween>())
+      glow->SetEnabled(contest.IsActivity);
     left_.Start(contest.ActivityTime, {this, &PVEChapterWindow::OnTimer});
   }
 

@@ -32,7 +32,8 @@ class PVERankRewardPack : public FindNoder, public IPoolRelease {
     for (auto& reward : items) {
       const ItemBase item(reward.itemid(), ItemType::propItem);
       if (!item.CfgData()) continue;
-      if (auto* cell = TakeFromPool<PVERankRewardItem>("Prefabs/UI/Panel/PVEStage/PVERankRewardItem", Trans()["Grid"].gameObject()))
+      if (auto* cell = TakeFromPool<PVERankRewardItem>("Prefabs/UI/Panel/PVEStage/PVERankRewardItem",
+                                                       Trans()["Grid"].gameObject()))
         cell->InitView(item.Icon(), item.displayName(), reward.count());
     }
     Trans()["Grid"].grid()->Reposition();

@@ -17,7 +17,8 @@ namespace KorvGame {
 struct PVERankRowVO : LoopDataBase {
   explicit PVERankRowVO(const PB::Proto::PVERankBase& who)
       : UserID(who.pid()), UnionID(who.union_id()), UserName(who.name()), UnionName(who.union_name()) {
-    if (const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(who.icon_id())) HeadIcon = portrait->icon();
+    if (const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(who.icon_id()))
+      HeadIcon = portrait->icon();
   }
   int UserID, UnionID;
   std::string UserName, UnionName, HeadIcon;
@@ -41,7 +42,8 @@ class PVERankItem : public LoopItem {
     HOTFIX(this);
     Trans().Root().SetOnClick({this, [this] {
                                  if (_userID)
-                                   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, _userID);
+                                   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN,
+                                                                           _userID);
                                }});
   }
 
@@ -62,8 +64,9 @@ class PVERankItem : public LoopItem {
     Trans()["FlagSpr/RankLbl"].SetText(std::to_string(Index()));
     Trans()["IconSpr"].SetSpriteName(lord.HeadIcon);
     Trans()["NameLbl"].SetText(EscapeMarkup(lord.UserName));
-    Trans()["AllianceLab"].SetText(
-        lord.UnionID ? LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Alliance"), EscapeMarkup(lord.UnionName)) : "");
+    Trans()["AllianceLab"].SetText(lord.UnionID ? LocalizationMgr::ConcatLanguageText(
+                                                      "{0}:{1}", UIUtil::XLAT("Alliance"), EscapeMarkup(lord.UnionName))
+                                                : "");
   }
 
  private:
@@ -179,7 +182,8 @@ void PVERankRewardWnd::OnInit() {
   Trans()["Top/CloseButton"].SetOnClick({this, &PVERankRewardWnd::OnCloseBtnClick});
   Trans()["Top/BackButton"].SetOnClick({this, &PVERankRewardWnd::OnBackBtnClick});
   Trans()["ViewRewardBtn"].SetOnClick(
-      {this, [this] { AppFacade::Instance()->SendNotification(PVENotifyPublic::ShowPVERankRewardPopup, _lastTypeIndex); }});
+      {this,
+       [this] { AppFacade::Instance()->SendNotification(PVENotifyPublic::ShowPVERankRewardPopup, _lastTypeIndex); }});
   auto* scores = Trans()["ScoreRankWnd"].GetComponent<PVEScoreRankWnd>();
   auto* levels = Trans()["LevelRankWnd"].GetComponent<PVELevelRankWnd>();
   scores->OnMyRank.Add({this, &PVERankRewardWnd::UpdateMyRank});
@@ -244,7 +248,8 @@ class PVERankRewardMediator : public WindowMediator<PVERankRewardMediator, PVERa
   // What the ranking by stages brings depends on how far the best have come, which only the server knows.
   void OpenRewardWindow(int index) {
     HOTFIX(this, index);
-    auto* popup = UIMgr::Instance()->PushUI<PVERankRewardPopup>("Prefabs/UI/Panel/PVEStage/PVERankRewardPopup", UIMgr::Layer::UI);
+    auto* popup =
+        UIMgr::Instance()->PushUI<PVERankRewardPopup>("Prefabs/UI/Panel/PVEStage/PVERankRewardPopup", UIMgr::Layer::UI);
     if (!popup) return;
     popup->InitView();
     if (index == int(PVERankType::LevelRank)) PVEProxy::Instance()->SendPVERankTholdsReq();

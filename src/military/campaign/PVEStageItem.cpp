@@ -50,7 +50,8 @@ void PVEStageItem::InitWindow(int chapterId, ScrollView* selectScrollview, int d
   Trans()["EnterButton/EnterLabel"].SetText(UIUtil::XLAT("Button113"));
   Trans()["RewardContainer/RewardLabel"].SetText(UIUtil::XLAT("PVE_Desc01"));
 
-  const bool isOpen = !campaign->IsChapterLock(chapterId), isWon = campaign->GetMissionStarData(stages.back()->id()) > 0;
+  const bool isOpen = !campaign->IsChapterLock(chapterId),
+             isWon = campaign->GetMissionStarData(stages.back()->id()) > 0;
   const int reached = isOpen && !isWon ? std::clamp(campaign->curStageID, 1, count) : count;
   Trans()["LockSpr"].SetActiveSelf(!isOpen);
   Trans()["CurProgressLabel"].SetText(UIUtil::XLAT(isOpen ? "PVE_Txt10" : "PVE_Txt11"));
@@ -69,7 +70,9 @@ void PVEStageItem::ShowRewards(int stage, ScrollView* list) {
   if (stars.empty()) return;
   for (int id : stars.back()->reward()) {
     const auto item = TableDataMgr::GetTable<ItemTable>()->GetData(id);
-    auto* cell = item ? TakeFromPool<PVERewardItem>("Prefabs/UI/Panel/PVEStage/PVERewardItem", Trans()[grid].gameObject()) : nullptr;
+    auto* cell =
+        item ? TakeFromPool<PVERewardItem>("Prefabs/UI/Panel/PVEStage/PVERewardItem", Trans()[grid].gameObject())
+             : nullptr;
     if (!cell) break;
     cell->Object()->GetOrAdd<DragRelay>()->view = list;
     cell->InitItem(*item);

@@ -26,7 +26,8 @@ class PVEStageMediator : public BaseMediator<PVEStageMediator, Bindable> {
     HOTFIX(this);
     const auto* campaign = PVEDataMgr::Instance();
     const auto stage = PVEDataMgr::GetStage(campaign->fightStageID);
-    if (stage && stage->group() == campaign->ChapterID && TimeDataMgr::Instance()->ServerTime() < campaign->marchEndTime)
+    if (stage && stage->group() == campaign->ChapterID &&
+        TimeDataMgr::Instance()->ServerTime() < campaign->marchEndTime)
       SetOut(*stage, campaign->marchStartTime);
   }
   void SetOut(const PveStagePB& stage, int since) {

@@ -5,6 +5,7 @@
 #include "military/campaign/PVERewardItem.h"
 #include "military/campaign/StageRules.h"
 #include "model/map/MapNotifyPublic.h"
+#include "model/map/TowerMediator.h"
 #include "model/military/MarchWindowType.h"
 #include "model/military/PVEDataMgr.h"
 #include "model/player/QuickBuyMsgBody.h"
@@ -14,7 +15,6 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/PVESpySoldierItem.h"
-#include "model/map/TowerMediator.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -78,7 +78,7 @@ void PVEStageWindow::UpdateLabelLeftNum(int leftNum) {
 
 void PVEStageWindow::UpdateTitleStars(int lv) {
   HOTFIX(this, lv);
-  for (int i = 0; SceneObject* star : Trans()["Spritebg/Star"].gameObject()->Children())
+  for (int i = 0; SceneObject * star : Trans()["Spritebg/Star"].gameObject()->Children())
     UITransform(star).SetSpriteName(i++ < lv ? "TY_PveStar03" : "TY_PveStar04");
 }
 
@@ -172,7 +172,8 @@ void PVEStageDetailWindow::OnInit() {
 // Every stage shows what the first one asks for its stars.
 void PVEStageDetailWindow::InitScoreView() {
   HOTFIX(this);
-  constexpr const char* kLabels[] = {"SpriteDropStar1/OneStarLbl", "SpriteDropStar2/TwoStarLbl", "SpriteDropStar3/ThreeStarLbl"};
+  constexpr const char* kLabels[] = {"SpriteDropStar1/OneStarLbl", "SpriteDropStar2/TwoStarLbl",
+                                     "SpriteDropStar3/ThreeStarLbl"};
   auto stars = StageRules::RewardsOf(1);
   if (stars.size() != std::size(kLabels)) return;
   std::ranges::stable_sort(stars, {}, [](auto& row) { return row->star(); });
@@ -229,9 +230,10 @@ void PVEStageDetailWindow::InitSoldiersDetailInfo(const PveStagePB& data) {
   }
   spy["LabelSpyInfo/DescLabel"].SetActiveSelf(!areCounted);
   spy["LabelSpyInfo/DescLabel"].SetText(StrUtil::FormatSafe(UIUtil::XLAT("BattleRec"), data.reclevel()));
-  spy["LabelSpyNum"].SetText(areCounted ? LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Soldier_PVE_Total"),
-                                                                              DataUtil::NumberFormat(total))
-                                        : UIUtil::XLAT("Soldier_PVE_Unkown"));
+  spy["LabelSpyNum"].SetText(areCounted
+                                 ? LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Soldier_PVE_Total"),
+                                                                       DataUtil::NumberFormat(total))
+                                 : UIUtil::XLAT("Soldier_PVE_Unkown"));
   grid.grid()->Reposition();
   spy["SpyScrollView"].scrollView()->ResetPosition();
 }
@@ -325,7 +327,7 @@ void PVEStageResultWindow::Show(const PVEStageResultVO& vo, bool hasScore) {
 void PVEStageResultWindow::UpdateTitleStars(int lv) {
   HOTFIX(this, lv);
   PVEStageWindow::UpdateTitleStars(lv);
-  for (int i = 0; SceneObject* star : Trans()["Spritebg/Star"].gameObject()->Children())
+  for (int i = 0; SceneObject * star : Trans()["Spritebg/Star"].gameObject()->Children())
     if (i++ < lv) EffectMgr::Instance()->AddEffectUI(EffectName::PveStageClear, star, {});
 }
 
@@ -336,7 +338,8 @@ void PVEStageResultWindow::InitRewardItems(const std::vector<PB::Proto::ItemsFie
   Trans()["Spritebg/SpriteAwardInfo/LabelNoneReward"].SetActiveSelf(items.empty());
   grid.gameObject()->SetLocalPosition({-242, items.size() <= kInOneLine ? -24.f : 34.f, 0});
   for (auto& item : items)
-    if (auto* cell = TakeFromPool<PVEResultRewardItem>("Prefabs/UI/Panel/PVEStage/PVEResultRewardItem", grid.gameObject()))
+    if (auto* cell =
+            TakeFromPool<PVEResultRewardItem>("Prefabs/UI/Panel/PVEStage/PVEResultRewardItem", grid.gameObject()))
       cell->InitItem(item);
   grid.grid()->Reposition();
 }
@@ -344,7 +347,8 @@ void PVEStageResultWindow::InitRewardItems(const std::vector<PB::Proto::ItemsFie
 void PVEStageResultWindow::UpdateFightSituation(int casualties, int loss) {
   HOTFIX(this, casualties, loss);
   const auto* user = UserDataMgr::Instance();
-  Situation("LabelCasualties").SetText(EscapeMarkup(GameExtensions::CombAlliNoSpace(user->UserName(), user->UnionShortName())));
+  Situation("LabelCasualties")
+      .SetText(EscapeMarkup(GameExtensions::CombAlliNoSpace(user->UserName(), user->UnionShortName())));
   Situation("CasualtiesNumLabel").SetText(std::to_string(casualties));
   Situation("LabelLoss").SetText(UIUtil::XLAT(missionData->battlename()));
   Situation("Monster/Label").SetText(UIUtil::XLAT(missionData->battlename()));

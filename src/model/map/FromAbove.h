@@ -12,7 +12,7 @@ namespace KorvGame {
 namespace Map {
 class BaseMapBuildVO;
 class MarchRootVO;
-}
+}  // namespace Map
 
 namespace Above {
 
@@ -27,7 +27,9 @@ inline Operation<SceneObject*()> MapTerrianRoot;
 namespace MapScenceController {
 inline Operation<std::shared_ptr<Map::MarchRootVO>()> FollowedMarchVO;
 }  // namespace MapScenceController
-namespace MapViewMgr { inline Operation<void(const google::protobuf::RepeatedPtrField<PB::Proto::ArmyLine>&)> PushNewLine; }
+namespace MapViewMgr {
+inline Operation<void(const google::protobuf::RepeatedPtrField<PB::Proto::ArmyLine>&)> PushNewLine;
+}
 
 }  // namespace Above
 }  // namespace KorvGame

@@ -2,8 +2,8 @@
 
 #include "login/FromAbove.h"
 #include "model/map/Coordinate.h"
-#include "scenes/FromAbove.h"
 #include "model/map/MapNotifyPublic.h"
+#include "scenes/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 

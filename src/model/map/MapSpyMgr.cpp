@@ -4,6 +4,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/social/MailDataCenter.h"
 #include "model/social/MailProxy.h"
+#include "protocol/MailRecords.pb.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {

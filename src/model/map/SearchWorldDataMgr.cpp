@@ -108,7 +108,8 @@ FoundEntityVO SearchWorldDataMgr::GetOneTimeSearchVO(FoundEntityVO voOrig) {
 
 bool SearchWorldDataMgr::FindNew(const std::vector<Vec2>& positions, Vec2& newPos) const {
   HOTFIX(this, positions, newPos);
-  const auto fresh = std::ranges::find_if(positions, [&](Vec2 tile) { return !std::ranges::count(lastFoundEntityXY, tile); });
+  const auto fresh =
+      std::ranges::find_if(positions, [&](Vec2 tile) { return !std::ranges::count(lastFoundEntityXY, tile); });
   newPos = fresh == positions.end() ? Vec2() : *fresh;
   return fresh != positions.end();
 }

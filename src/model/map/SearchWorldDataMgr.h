@@ -42,7 +42,7 @@ class SearchWorldDataMgr : public Singleton<SearchWorldDataMgr> {
 
   // The highest level of each kind that the player's castle allows; 0 or less: none at all.
   std::optional<Grades> GetSearchTypeGrades();
-  int GetSearchTypeMaxLvl(SearchType type) const;                    // as of the last of those; else -1
+  int GetSearchTypeMaxLvl(SearchType type) const;                  // as of the last of those; else -1
   static int GetCfgIdBySearchTypeAndLvl(SearchType type, int lv);  // a WorldPB row, or -1
   static int GetKillMonsterMaxLv();
 

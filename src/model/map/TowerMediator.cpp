@@ -1,13 +1,13 @@
 #include "model/map/TowerMediator.h"
 
+#include "config/BuildType.h"
+#include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
 #include "engine/Clock.h"
 #include "model/military/MapMarchQueue.h"
+#include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
-#include "config/BuildType.h"
-#include "config/TableDataMgr.h"
-#include "state/ServerDataMgr.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {

@@ -40,8 +40,8 @@ class TowerMediator : public BaseMediator<TowerMediator, Bindable> {
 
   TowerMediator();
 
-  bool Working = false;             // and the player hasn't silenced all enemies
-  Callbacks<> OnWarningsChanged;    // an open list asks for them anew
+  bool Working = false;                                 // and the player hasn't silenced all enemies
+  Callbacks<> OnWarningsChanged;                        // an open list asks for them anew
   Callbacks<const PB::Proto::WarnDetailResp&> OnGoods;  // of a caravan, for its window
 
   void NetWarnRemindPush(const Ids& ids);

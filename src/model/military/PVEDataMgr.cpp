@@ -229,7 +229,8 @@ void PVEDataMgr::InitStageRewardList(std::vector<PB::Proto::AttrKV> tholds) {
   std::ranges::stable_sort(tholds, {}, &PB::Proto::AttrKV::id);
   std::vector<PVERankRewardVO> tiers;
   for (auto& band : tholds) {
-    const auto reward = TableDataMgr::GetTable<ActivityPveRewardRankTable>()->GetDataByRangeIdAndLevel(band.value(), band.id());
+    const auto reward =
+        TableDataMgr::GetTable<ActivityPveRewardRankTable>()->GetDataByRangeIdAndLevel(band.value(), band.id());
     const auto range = reward ? TableDataMgr::GetTable<ActivityPveRangeTable>()->GetData(reward->level()) : nullptr;
     if (range) tiers.emplace_back(*range, reward->rewards());
   }
