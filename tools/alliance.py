@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the alliance's pictures: banners, grades, and the icons of its hub, its menu and its log.
+"""Draws the alliance's pictures: banners, grades, and the icons of its hub, its menu, its research and its log.
 
   tools/alliance.py content/art/
 
@@ -81,9 +81,15 @@ ICONS = {
         'LMjiaru': person('B', 42) + ';G - 6 60 38 68 47 82 28',
         'LMquanxiang': 'y o 36 40 15 15;K o 36 40 6 6;y - 7 46 50 72 74;y - 6 60 63 68 55;y - 6 69 71 76 64',
         'LMjuanxian': 'M 22 52 40 52 40 74 22 74;y 41 34 59 34 59 74 41 74;T 60 58 78 58 78 74 60 74',
+        'UnionTech_Harvest': 'o - 3 50 80 50 30;o - 3 50 80 32 40;o - 3 50 80 68 40;Y o 50 32 7 14;y o 32 41 7 12;y o 68 41 7 12;r - 5 43 67 57 67',
+        'UnionTech_Building': 'r 24 62 49 62 49 76 24 76;R 51 62 76 62 76 76 51 76;r 37 46 63 46 63 60 37 60;T - 5 74 46 48 28;M - 10 41 35 52 21',
+        'UnionTech_Learning': 'r 20 34 80 34 80 74 20 74;c 24 28 50 33 50 71 24 67;C 76 28 50 33 50 71 76 67;m - 2 30 41 44 44;m - 2 30 52 44 55;m - 2 56 44 70 41;m - 2 56 55 70 52',
+        'UnionTech_Weapons': 'M 76 22 73 36 46 62 37 53 63 26;y - 6 30 50 50 70;T - 7 39 61 28 72;y o 26 74 5 5',
+        'UnionTech_Shields': 'y 26 26 74 26 74 56 50 82 26 56;b 30 30 70 30 70 54 50 76 30 54;B 50 30 70 30 70 54 50 76;y o 50 48 7 7',
+        'UnionTech_Marching': 'T 40 24 62 24 60 56 78 66 78 76 38 76;t 38 71 78 71 78 77 38 77;t 38 22 64 22 64 31 38 31;c - 3 20 42 32 42;c - 3 17 53 32 53;c - 3 22 64 31 64',
     }.items()},
 }
 
 for size, pictures in ((256, BANNERS), (128, ICONS)):
     for name, shapes in pictures.items():
-        save(Path(sys.argv[1]) / 'alliance' / f'{name}.png', draw(shapes, size, size), size, size)
+        save(Path(sys.argv[1]) / 'common' / f'{name}.png', draw(shapes, size, size), size, size)

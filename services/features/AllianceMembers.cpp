@@ -268,7 +268,7 @@ void DeposeLeader(Player& p, const DeposeUnionBossReq&, DeposeUnionBossResp&) {
   Alliance& alliance = OwnAlliance(p);
   const int grade = alliance.GradeOf(p.id);
   Require(grade == R3 || grade == R4, kNotPermitted);
-  const auto rules = Entries("ReplaceTheLord_Tips");  // R4's, then R3's: a number, hours, gold
+  const auto rules = Entries(Constant("ReplaceTheLord_Tips"));  // R4's, then R3's: a number, hours, gold
   Require(rules.size() >= 2 && rules[R4 - grade].size() >= 3);
   const auto& rule = rules[R4 - grade];
   const Player& leader = alliance.Leader();

@@ -7,10 +7,8 @@
 
 #include <gmock/gmock.h>
 
-#include <asio.hpp>
-
 #include "../HeadlessApp.h"
-#include "net/SocketUtil.h"
+#include "BareClient.h"
 #include "services/City.h"
 #include "services/LocalServices.h"
 #include "services/Rules.h"
@@ -21,34 +19,21 @@ class ServerTest : public HeadlessApp {
  protected:
   static constexpr int kUser = 10001;
 
-  ServerTest() { socket_.connect({asio::ip::address_v4::loopback(), uint16_t(services.GamePort())}); }
-
   // What was pushed before is forgotten. A refused request gives an empty answer and an error.
   template <class Answer, class M>
   Answer Ask(const M& request) {
-    frames_.clear();
-    asio::write(socket_, asio::buffer(Net::SocketUtil::NetSerialize(request, M::ID, kUser)));
-    Read();
-    error = -1;
-    Answer answer;
-    for (auto& [frame, bytes] : frames_)
-      if (frame.ProtoID == Answer::ID && error < 0) {
-        error = frame.ErrorCode;
-        answer.ParsePartialFromString(bytes);
-      }
+    const Answer answer = client_.Ask<Answer>(request);
+    error = client_.error;
     return answer;
   }
   void Pass(int seconds) {
-    frames_.clear();
+    client_.Forget();
     Engine::Clock::Advance(seconds);
-    Read();
+    client_.Read();
   }
   template <class Push>
   std::vector<Push> Heard() {
-    std::vector<Push> pushes;
-    for (auto& [head, bytes] : frames_)
-      if (head.ProtoID == Push::ID) pushes.emplace_back().ParsePartialFromString(bytes);
-    return pushes;
+    return client_.Heard<Push>();
   }
 
   // Runs with the player as the server knows him.
@@ -74,23 +59,7 @@ class ServerTest : public HeadlessApp {
   Services::LocalServices services{{.gameClock = true}};
 
  private:
-  void Read() {
-    services.Settle();
-    while (const size_t size = socket_.available()) {
-      const size_t before = read_.size();
-      read_.resize(before + size);
-      asio::read(socket_, asio::buffer(read_) + before);
-    }
-    while (const auto head = Net::SocketUtil::BytesToStuct(read_)) {
-      frames_.emplace_back(*head, read_.substr(Net::ProtoHead::kSize, head->PackageLen - Net::ProtoHead::kSize));
-      read_.erase(0, head->PackageLen);
-    }
-  }
-
-  asio::io_context io_;
-  asio::ip::tcp::socket socket_{io_};
-  std::string read_;
-  std::vector<std::pair<Net::ProtoHead, std::string>> frames_;
+  BareClient client_{services, kUser};
 };
 
 }  // namespace KorvGame

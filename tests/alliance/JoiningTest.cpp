@@ -1,0 +1,233 @@
+// Founding an alliance, finding one, and letting others in.
+
+#include "../services/BareClient.h"
+#include "AllianceTest.h"
+#include "model/alliance/PrivilegeMgr.h"
+#include "model/alliance/UnionHelper.h"
+#include "protocol/Session.pb.h"
+#include "protocol/Union.pb.h"
+#include "protocol/UnionGift.pb.h"
+#include "services/Lord.h"
+#include "state/ServerDataMgr.h"
+
+namespace KorvGame {
+namespace {
+
+using namespace PB::Proto;
+using namespace Services;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
+
+class AllianceJoining : public AllianceTest {
+ protected:
+  const std::string kFound = "UnionSearch Panel/scrollViewBg/scrollView/loopTool",
+                    kName = "UnionCreate Panel/bgSpr/nameLbl/nameInput",
+                    kShortName = "UnionCreate Panel/bgSpr/shortNameLbl/shortNameInput",
+                    kCreate = "UnionCreate Panel/bgSpr/createBtn", kHub = "UnionMain Panel/bgTex/msgBgSpr/",
+                    kApplicants = "UnionApproveMember Panel/scrollViewBg/scrollView/loopTool",
+                    kGuests = "UnionManageInviteWnd/scrollViewBg/scrollView/loopTool";
+
+  void AskToFound(const std::string& name, const std::string& shortName) {
+    Type(kName, name);
+    Type(kShortName, shortName);
+    Type("UnionCreate Panel/bgSpr/announce/announceInput", "We stand.");
+    Click(kCreate);
+  }
+  void BeInvitedBy(int allianceId) {
+    OnServer([=](Player& p) {
+      FindAlliance(p.realm, allianceId)->invited.insert(p.id);
+      TellInvitations(p);
+    });
+  }
+};
+
+TEST_F(AllianceJoining, FoundingTriesTheNamesAndThenTakesThePrice) {
+  EnterAsFreeLord();
+  PressAllianceButton();
+  Click("UnionSearch Panel/CreateNode/CreateBtn");
+  EXPECT_FALSE(TakesTaps(kCreate));
+
+  AskToFound("Oaks", "sht");
+  EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("GuildAbbreviationRepetition")));
+  AskToFound("silver hart", "ABC");
+  EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("GuildNameRepetition")));
+  AskToFound("  Oaks ", "ABC");
+  ASSERT_EQ(Sent<CreateUnionReq>().size(), 3u);
+  EXPECT_TRUE(Sent<CreateUnionReq>().back().is_test());
+
+  Confirm();
+  ASSERT_EQ(Sent<CreateUnionReq>().size(), 4u);
+  EXPECT_FALSE(Sent<CreateUnionReq>().back().is_test());
+  EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(ABC)Oaks");
+  EXPECT_EQ(Text(kHub + "memberNumSpr/memberNumLbl"), "1/35");
+  EXPECT_EQ(ServerDataMgr::Instance()->GetItemInfoBaseNum(kGold), 300);
+  EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(AllianceJoining, NamesAreCutAsTheyAreTyped) {
+  EnterAsFreeLord();
+  Notify(UnionNotifyPublic::SHOW_UNION_CREATE_WND);
+  const struct {
+    std::string input, typed, kept;
+  } cases[] = {{kName, "Thirteen oaks", "Thirteen oak"},
+               {kShortName, "ABCD", "ABC"},
+               {kShortName, "AB_", ""},
+               {kShortName, "123", "123"}};
+  for (auto& [input, typed, kept] : cases) {
+    Type(input, typed);
+    EXPECT_EQ(Text(input), kept) << typed;
+  }
+}
+
+TEST_F(AllianceJoining, AnAcceptedInvitationOpensTheHubAndOutlastsALostLine) {
+  EnterAsFreeLord();
+  BeInvitedBy(kProudAlliance);  // whose conditions he doesn't meet
+  PressAllianceButton();
+  Click("UnionSearch Panel/invitationBtn");
+  Click("UnionInvite Panel/scrollViewBg/scrollView/loopTool", "Accept");
+  EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(IWF)Iron Wolves");
+
+  const size_t entries = Sent<EnterGameServerReq>().size();
+  Do("drop");
+  for (int i = 0; i < 40; ++i) {
+    Do("advance 0.5");
+    ASSERT_THAT(Texts(), Not(HasSubstr(UIUtil::XLAT("Leave_Alliance_Tips"))));
+  }
+  EXPECT_GT(Sent<EnterGameServerReq>().size(), entries);
+  EXPECT_EQ(UserDataMgr::Instance()->UnionID(), kProudAlliance);
+}
+
+TEST_F(AllianceJoining, TheBadgeCountsInvitationsOutsideAndWorkInside) {
+  EnterAsFreeLord();
+  auto* counts = UnionHelper::Instance();
+  EXPECT_EQ(counts->NoticeNum(), 1);
+  for (int id : {kOpenAlliance, kReviewingAlliance, kProudAlliance}) BeInvitedBy(id);
+  OnServer([](Player& p) { TellLord(p); });  // as for any experience
+  EXPECT_EQ(counts->NoticeNum(), 3);
+
+  OnServer([](Player& p) { Found(p, "Oaks", "ABC"); });
+  Push<PushApplyNotice>("num: 1");
+  counts->warNum = 2, counts->helpNum = 5, counts->giftNum = 0;
+  EXPECT_EQ(counts->NoticeNum(), 8);
+}
+
+TEST_F(AllianceJoining, NamesAreNoMarkup) {
+  const std::string name = "[b]x[FF0000]";
+  EnterAsFreeLord();
+  OnServer([&](Player& p) {
+    Alliance& open = *FindAlliance(p.realm, kOpenAlliance);
+    open.name = open.declaration = open.announcement = open.Leader().name = name;
+    Log(open, UnionNoticeType::Left, {name});
+  });
+  PressAllianceButton();
+  Click(kFound, "(OPH)" + name);
+  EXPECT_EQ(Text("UnionInformation Panel/bgTex/bodyBgSpr/nameSpr/nameLbl"), "(OPH)" + name);
+  EXPECT_EQ(Text("UnionInformation Panel/bgTex/bodyBgSpr/manifestoSpr/mainfestoLbl"), name);
+  Click("UnionInformation Panel/bgTex/applyForJoinBtn");
+  EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(OPH)" + name);
+  EXPECT_EQ(Text(kHub + "unionBoss"), "R5 : " + name);
+  EXPECT_EQ(Text("UnionMain Panel/bgTex/announcementSpr/announceItem/noticLbl"), name);
+  Notify(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
+  EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
+              testing::Contains(HasSubstr(name)));
+}
+
+TEST_F(AllianceJoining, ARefusedApplicationCanBeMadeAgain) {
+  EnterAsFreeLord();
+  PressAllianceButton();
+  Refuse(ApplyReq::ID);
+  Click(kFound, "Apply");
+  EXPECT_THAT(Column(kFound, "applyLabel"), ElementsAre("Apply", "Apply"));
+
+  const std::string apply = "UnionInformation Panel/bgTex/applyForJoinBtn";
+  Notify(UnionNotifyPublic::SHOW_UNION_INFORMATION, int(kReviewingAlliance));
+  Click(apply);
+  EXPECT_EQ(Text(apply), "APPLY");
+  Refuse(0);
+  Click(apply);
+  EXPECT_EQ(Text(apply), "APPLIED");
+  EXPECT_FALSE(TakesTaps(apply));
+  EXPECT_EQ(Sent<ApplyReq>().size(), 3u);
+  Click("UnionInformation Panel/bgTex/Top/BackButton");
+  EXPECT_THAT(Column(kFound, "applyLabel"), ElementsAre("Applied", "Apply"));
+}
+
+TEST_F(AllianceJoining, AQuestionMeansThePlayerThatItWasAskedAbout) {
+  EnterAsVeteran();
+  Notify(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
+  Click(kApplicants, "ACCEPT");
+  Notify(UnionReply::ApplyList, Record<ApplyListResp>(R"(players {id: 12 name: "Another"})"));
+  Confirm();
+  ASSERT_EQ(Sent<ExamineReq>().size(), 1u);
+  EXPECT_EQ(Sent<ExamineReq>()[0].player_id(), 11);
+
+  Notify(UnionNotifyPublic::SHOW_UNIONMANAGEINVITE_WND);
+  Refuse(InvitationReq::ID);
+  Click(kGuests, "INVITE");
+  Confirm();
+  EXPECT_THAT(Column(kGuests, "btnLabel"), ElementsAre("INVITE"));
+  Refuse(0);
+  Click(kGuests, "INVITE");
+  Notify(UnionReply::PlayerList, Record<PlayerListForUnionResp>(R"(players {id: 77 name: "Another" city_level: 9})"));
+  Confirm();
+  EXPECT_EQ(Sent<InvitationReq>().back().pid(), 12);
+  EXPECT_THAT(Column(kGuests, "btnLabel"), ElementsAre("INVITE"));
+}
+
+TEST_F(AllianceJoining, TheLogShowsWhatItCanOfOddEntries) {
+  EnterAsVeteran();
+  OnServer([](Player& p) {
+    Alliance& ours = OwnAlliance(p);
+    ours.log.clear();
+    Log(ours, UnionNoticeType::Type(9), {"unknown"});
+    Log(ours, UnionNoticeType::Battle, {"Ann"});
+    Log(ours, UnionNoticeType::Battle, {"Ann", "Bo", "hidden", "Cy"});
+  });
+  Notify(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
+  EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
+              ElementsAre(testing::AllOf(HasSubstr("Cy"), Not(HasSubstr("hidden"))),
+                          testing::AllOf(HasSubstr("Ann"), Not(HasSubstr("{"))), ""));
+}
+
+TEST_F(AllianceJoining, TwoPeopleShareOneAlliance) {
+  static constexpr int kFriend = 20001;
+  EnterAsFreeLord();
+  int allianceId = 0;
+  OnServer([&](Player& p) { allianceId = Found(p, "Oaks", "ABC").id; });
+  BareClient other(services(), kFriend);
+  other.Ask<EnterGameServerResp>(EnterGameServerReq());
+  ASSERT_EQ(other.error, 0);
+
+  EXPECT_EQ(other.Ask<ApplyResp>(Record<ApplyReq>(Format("union_id: {0}", allianceId))).apply_state(),
+            ApplyResp::WAIT_CHECK);
+  Frames(3);
+  EXPECT_EQ(UnionHelper::Instance()->toExaminNum, 1);
+  Notify(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
+  Click(kApplicants, "ACCEPT");
+  Confirm();
+  other.Read();
+  EXPECT_EQ(other.Heard<UnionInfoChangePush>().back().info().cur_num(), 2);
+  EXPECT_EQ(UnionHelper::Instance()->toExaminNum, 0);
+
+  // The newcomer may not send the leader away, but gives a gift of which the leader takes a share.
+  other.Ask<UnionKickOutMemberResp>(Record<UnionKickOutMemberReq>(Format("id: {0}", Me())));
+  EXPECT_EQ(other.error, kNotPermitted);
+  other.Ask<ReceivePersonalGiftResp>(Record<ReceivePersonalGiftReq>("gift_id: 1 anonymity_state: false"));
+  Notify(NotifyPublic::SHOW_UNION_GIFT_WIN);
+  Click("UnionGift Panel/Toggle/UnionGiftBtn");
+  Click("UnionGift Panel/Toggle/UnionGiftContainer/ScrollView", "OPEN");
+  EXPECT_EQ(ServerDataMgr::Instance()->GetItemInfoBaseNum(kGold), 510);
+
+  // Once he leads, he may.
+  OnServer(
+      [](Player& p) { Perform<UnionChangeLeaderResp>(p, Record<UnionChangeLeaderReq>(Format("id: {0}", kFriend))); });
+  EXPECT_EQ(PrivilegeMgr::Instance()->GetRGradeByPID(kFriend), UnionRGrade::R5);
+  Notify(UnionNotifyPublic::SHOW_UNION_MAIN_WND);
+  other.Ask<UnionKickOutMemberResp>(Record<UnionKickOutMemberReq>(Format("id: {0}", Me())));
+  Do("advance 0.7");
+  EXPECT_EQ(UserDataMgr::Instance()->UnionID(), 0);
+  EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("Leave_Alliance_Tips")));
+  EXPECT_FALSE(IsOpen("UnionMain Panel"));
+}
+
+}  // namespace
+}  // namespace KorvGame
