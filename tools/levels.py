@@ -353,7 +353,8 @@ def alliance_buttons(kind, is_ours, occupy, state):
 
 
 def world():
-    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + (lv - 1) // 6}", Icon="Build_Castle", Range=2,
+    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + (lv - 1) // 6}", Range=2,
+                    Icon=f"Castle{1 + (lv - 1) // 6}",
                     Type=2, lv=lv, Child=0)
             for lv in LEVELS[1:]]
     stocks, monsters = [], []

@@ -108,6 +108,17 @@ void TellPresets(Player& p) {
   p.Push(push);
 }
 
+// Riders for a quick hunt, and half the army with the companion.
+void GivePresets(Player& p) {
+  for (int id : {1, 2}) {
+    EditBattleInfo& preset = p.Of<Presets>().byId[id];
+    Troops troops = SomeTroopsOf(p);
+    if (id == 1) std::erase_if(troops, [](auto& kind) { return SoldierRow(kind.first).type() != 1; });
+    *preset.mutable_soldiers() = StacksOf(troops);
+    preset.set_is_lion_march(id == 2);
+  }
+}
+
 // ---- monsters ----
 
 void RewardHunters(Battle& battle) {
@@ -239,6 +250,27 @@ void CountBattle(Realm& realm, const Side& side, const Outcome& own, const Outco
   }
 }
 
+// ---- what the residents do ----
+
+// He gathers or hunts wolves, and leaves alone what lies at a person's gate.
+void Roam(Player& resident) {
+  constexpr int kReach = 15, kGate = 7, kGatherers = 20;
+  if (!MarchesOf(resident).empty()) return;
+  Kingdom& world = World(resident);
+  const bool hunts = resident.id % 3 == 0;
+  const auto suits = [&](const Thing& thing) {
+    return thing.Kind() == (hunts ? ThingKind::Monster : ThingKind::Field) && !thing.owner && !thing.IsCamp() &&
+           std::ranges::none_of(resident.realm.Everybody(), [&](Player* p) {
+             return p->isOnline && Distance(world.CastleOf(*p).tile, thing.tile) < kGate;
+           });
+  };
+  const auto found = world.Near(world.CastleOf(resident).tile, kReach, suits);
+  if (found.empty()) return;
+  Start(resident, {.action = hunts ? MarchActionType::Attack : MarchActionType::Collection,
+                   .target = found.front()->id,
+                   .troops = SomeTroopsOf(resident, hunts ? INT_MAX : kGatherers)});
+}
+
 const Feature marches([] {
   using enum MarchActionType;
   OnAttributes([](Player& p, Attributes& sum) {
@@ -246,6 +278,7 @@ const Feature marches([] {
   });
   OnEntered(TellPresets);
   On(SavePreset);
+  OnVeteran(GivePresets, Turn::Last);
   On([](Player& p, const MarchQueueInfoReq&, MarchQueueInfoResp&) { p.AfterAnswer(TellQueue); });
 
   OnWillSetOut(CheckTarget);
@@ -301,6 +334,8 @@ const Feature marches([] {
     for (March* march : MarchesOf(p))
       if (&march->Owner() == &p) Dissolve(*march);
   });
+
+  OnResidentsTurn([](Player& resident) { Act(resident, 10, Roam); });
 
   // For trying things out: "raid RESIDENT" sends that lord against the player's castle.
   OnOrder("raid", [](Player& p, const std::vector<int>& n) {

@@ -1,9 +1,13 @@
 // Joint marches, the list and the record of an alliance's wars, and reinforcements for an ally's castle.
 
+#include <ranges>
+
 #include "config/AttrID.h"
+#include "net/MailContentType.h"
 #include "protocol/Rally.pb.h"
 #include "protocol/Territory.pb.h"
 #include "services/City.h"
+#include "services/Mail.h"
 #include "services/March.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
@@ -193,10 +197,34 @@ void ListWar(const March& march) {
   }
 }
 
+// Why his troops come home without a fight.
+void Excuse(Player& member, MailContentType::Type content) {
+  if (member.isResident) return;
+  Mail mail = NewMail(2, content);
+  mail.mutable_content()->set_str_info(content == MailContentType::UnionJoinMassCancel ? "Mail_208_Body"
+                                                                                       : "Mail_207_Body");
+  SendMail(member, mail);
+}
+
+void TurnAway(March& late, const March& rally) {
+  using namespace MailContentType;
+  if (rally.phase == March::Phase::Out)
+    Excuse(late.Owner(), rally.action == MarchActionType::BeginGroupMonster   ? GroupGoMonsterNotArriveOnTime
+                         : rally.action == MarchActionType::CasterGroupAidOut ? GroupGoNotArriveOnTime
+                                                                              : UnionJoinMassFail);
+  SendHome(late);
+}
+
+void CallOff(March& rally) {
+  for (const Party& member : MembersOf(rally) | std::views::drop(1))
+    Excuse(rally.realm.Get(member.owner), MailContentType::UnionJoinMassCancel);
+  SendHome(rally);
+}
+
 // A rally shows who is on the way to it, and doesn't wait for them.
 void FollowMarch(March& march) {
   if (march.phase != March::Phase::Waiting)
-    for (March* late : JoinersOf(march)) SendHome(*late);
+    for (March* late : JoinersOf(march)) TurnAway(*late, march);
   ListWar(march);
   const bool joins = march.action == MarchActionType::PartakeRally ||
                      march.action == MarchActionType::ActorGroupAidTo ||
@@ -287,9 +315,11 @@ void SendGuestHome(Realm& realm, int castle, int player) {
 
 // ---- what the residents do for a person, and against him ----
 
+// Gathering doesn't keep him from it.
 Player& NearestResident(Player& p, bool isAlly, const std::function<bool(Player&)>& suits) {
+  const auto isGathering = [](const March* march) { return march->action == MarchActionType::Collection; };
   for (Player* resident : ResidentsOf(p, isAlly))
-    if (suits(*resident) && MarchesOf(*resident).empty()) return *resident;
+    if (suits(*resident) && std::ranges::all_of(MarchesOf(*resident), isGathering)) return *resident;
   throw Refused{kGone};
 }
 
@@ -359,12 +389,12 @@ const Feature rallies([] {
     OnArrival(joining, [](March& march, Thing&) { Absorb(RallyOf(march.realm, march.rally), march); });
   On(Kick);
   On([](Player& p, const DismissGroupReq& ask, DismissGroupResp&) {
-    SendHome(LaunchedBy(p, ask.id(), March::Phase::Waiting));
+    CallOff(LaunchedBy(p, ask.id(), March::Phase::Waiting));
   });
   On([](Player& p, const RecallGroupReq& ask, RecallGroupResp& answer) {
     March& rally = LaunchedBy(p, ask.action_id(), March::Phase::Out);
     TakeOrBuy(p, Number("recall_group_cfg_id"));
-    SendHome(rally);
+    CallOff(rally);
     answer.set_action_id(ask.action_id());
   });
   On([](Player& p, const GetGroupMonsterActionReq& ask, GetGroupMonsterActionResp& answer) {

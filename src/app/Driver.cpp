@@ -14,12 +14,10 @@
 
 #include "app/Game.h"
 #include "app/Inspection.h"
-#include "camera/GameCameraMgr.h"
-#include "core/NotifyPublic.h"
-#include "model/map/Coordinate.h"
-#include "state/UserDataMgr.h"
 #include "camera/GameCamera.h"
+#include "camera/GameCameraMgr.h"
 #include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
@@ -30,7 +28,9 @@
 #include "engine/Touch.h"
 #include "engine/Widget.h"
 #include "engine/World.h"
+#include "model/map/Coordinate.h"
 #include "services/LocalServices.h"
+#include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "util/EnumName.h"
 
@@ -300,6 +300,16 @@ bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
 }
 
 // A window's name and a path below it; or an object of the scene. Without one, `missing` says how far the path leads.
+// A list's rows share their name with the hidden one that they are copied from.
+static SceneObject* FindSwitchedOn(SceneObject* node, std::string_view path) {
+  if (path.empty()) return node;
+  const std::string_view name = path.substr(0, path.find('/'));
+  for (SceneObject* child : node->Children())
+    if (child->ActiveSelf() && child->Name() == name)
+      if (SceneObject* found = FindSwitchedOn(child, path.substr(std::min(path.size(), name.size() + 1)))) return found;
+  return nullptr;
+}
+
 SceneObject* Driver::Seek(const std::string& place, std::string& missing) {
   SceneObject* best = nullptr;
   for (SceneObject* window : OpenWindows())
@@ -310,6 +320,7 @@ SceneObject* Driver::Seek(const std::string& place, std::string& missing) {
     return nullptr;
   }
   const size_t rest = std::min(place.size(), best->Name().size() + 1);
+  if (SceneObject* found = FindSwitchedOn(best, place.substr(rest))) return found;
   if (SceneObject* found = best->Find(place.substr(rest))) return found;
   SceneObject* last = best;
   for (size_t end = rest; end < place.size();) {

@@ -12,6 +12,7 @@
 #include "config/WorldTables.h"
 #include "engine/SceneParts.h"
 #include "engine/Touch.h"
+#include "map/MapBuildingEntity.h"
 #include "model/map/MapMathUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapRoot.h"
@@ -21,8 +22,6 @@
 #include "util/Debuger.h"
 
 namespace KorvGame::Map {
-
-class BaseMapEntity : public Bindable {};
 
 namespace {
 
@@ -89,7 +88,7 @@ TEST_F(MapTest, WhatCoversTilesIsFoundOnEachOfThem) {
   EXPECT_FALSE(grid()->Get(0, 1) || grid()->Get(1200, 1) || grid()->Get(1198, -1) || grid()->Get({1e30f, 0}));
 
   {
-    BaseMapEntity ruin;
+    MapBuildingEntity ruin;
     castle->MapEntity = &ruin;
     EXPECT_TRUE(grid()->Get(1199, 1));
   }

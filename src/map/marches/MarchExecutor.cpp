@@ -285,6 +285,16 @@ void MarchExecutorComponent::Destroy(bool isDestroyData) {
   if (isDestroyData) Clear();
 }
 
+void MarchExecutorComponent::AddEventHandler() {
+  HOTFIX(this);
+  TimeDataMgr::Instance()->OnUpdateEvent.Add({this, &MarchExecutorComponent::Process});
+}
+
+void MarchExecutorComponent::RemoveEventHanlder() {
+  HOTFIX(this);
+  TimeDataMgr::Instance()->OnUpdateEvent.Remove({this, &MarchExecutorComponent::Process});
+}
+
 void MarchExecutorComponent::Clear() {
   HOTFIX(this);
   EntityOwner = nullptr;

@@ -19,6 +19,12 @@ class MarchExecutor : public Bindable {
   virtual void Destroy() { HOTFIX(this); }
 };
 
+// A figure that scripts may give a fight of its own; the game makes none.
+class ArmyUnit : public Bindable {
+ public:
+  virtual void Attack(Vec3 attackLocalPosition, Vec3 attackCenter) { HOTFIX(this, attackLocalPosition, attackCenter); }
+};
+
 // Chooses the executor by what the march is for.
 class MarchExecutorComponent : public IEntityComponent {
  public:
@@ -32,6 +38,10 @@ class MarchExecutorComponent : public IEntityComponent {
   void Show();
   void Action();
   void Clear();
+  // For scripts that want a call each frame.
+  void AddEventHandler();
+  void RemoveEventHanlder();
+  void Process() { HOTFIX(this); }
 
  private:
   Ref<MarchRootEntity> EntityOwner;

@@ -475,7 +475,9 @@ void MarchMediator::UpdateTimeInfo() {
   const auto* grid = TileGridDataMgr::Instance();
   Vec2 target = grid->CurrentClickTile();
   MarchWindowType kind = View()->WndType;
-  if (const TileDataPtr thing = ClickedThing()) {
+  if (JoinsRally(kind) && Choice().JoinMassVo) {  // the last tap has nothing to do with it
+    target = Choice().JoinMassVo->GatherPos + Vec2{1, 1};
+  } else if (const TileDataPtr thing = ClickedThing()) {
     const auto vo = MapDataUtil::GetEntityVO(thing->ServerID);
     if (thing->Type == MapEntityType::ResourceTower)
       kind = ResourceTower;

@@ -197,7 +197,7 @@ void MarchQueueWindow::OnInit() {
   Trans()["SpriteExtra"].SetOnClick({this, &MarchQueueWindow::OnTabClick});
   loopTool = Trans()["MarchQueueScrollView/Grid"].loopTool();
   height = 10 + float(Trans()["MarchQueueScrollView/Grid/Item/MarchProgressBar/Background"].widget()->Height());
-  if (auto* area = Trans()["MarchQueueScrollView"].GetComponent<BoxArea>())
+  if (auto* area = Trans()["MarchQueueScrollView"].GetComponent<Engine::TouchArea>())
     area->SetEnabled(false);  // the map lies below the room for ten rows
   heard_.Add(MapMarchQueueMgr::Instance()->OnMarchStateChanged, {this, &MarchQueueWindow::UpdateOneItem});
 }

@@ -382,7 +382,8 @@ void MassDetailWnd::OnJoinMassMsg() {
                         .EnemyEntityId = mVO->EnemyEntityId,
                         .ActionType = mVO->ActionType,
                         .TargetName = Trans()["info/nameLbl"].text(),
-                        .TargetPos = Trans()["info/posLbl"].text()};
+                        .TargetPos = Trans()["info/posLbl"].text(),
+                        .GatherPos = mVO->GatherPos};
   AppFacade::Instance()->SendNotification(MapNotifyPublic::JionMassSelectSoldiers, std::make_shared<JoinMassVO>(join));
 }
 

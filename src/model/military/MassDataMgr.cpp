@@ -205,7 +205,8 @@ MassInfoVOPtr MassDataMgr::CreateMassInfoVO(const FightingReport& report) {
                  .MassSoldierLimit = report.max_atk_soldier_num(),
                  .ProgressInfo = report.progress(),
                  .EnemyEntityId = enemy.MapEntityID,
-                 .ActionType = report.action_type()});
+                 .ActionType = report.action_type(),
+                 .GatherPos = SideAt(report.atk_entity()).Pos});
 }
 
 MassHeadVO MassDataMgr::CreateOwnVO(const FightingReport& report) {

@@ -31,6 +31,7 @@ struct MassInfoVO {
   Progress ProgressInfo;
   int EnemyEntityId = 0;
   int ActionType = 0;
+  Vec2 GatherPos;  // the launcher's castle
 };
 using MassInfoVOPtr = std::shared_ptr<MassInfoVO>;
 
@@ -64,6 +65,7 @@ struct JoinMassVO {
   int EnemyEntityId = 0;
   int ActionType = 0;
   std::string TargetName, TargetPos;  // label texts
+  Vec2 GatherPos;                     // the launcher's castle, to which the troops go first
 };
 
 // A line of the war record. The names are as their owners typed them.

@@ -1,0 +1,66 @@
+// What 200 march lines add to a frame of the map, when 20 of them are in view with their figures. Nothing is painted.
+
+#include <benchmark/benchmark.h>
+
+#include "app/Game.h"
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
+#include "engine/App.h"
+#include "map/MapMarchMgr.h"
+#include "model/map/TileGridDataMgr.h"
+#include "scenes/SceneMgr.h"
+#include "services/LocalServices.h"
+#include "services/Soldiers.h"
+#include "util/Settings.h"
+
+using namespace KorvGame;
+
+namespace {
+
+void GoUntil(SceneType scene) {
+  while (SceneMgr::Instance()->CurrSceneType() != scene || SceneMgr::Instance()->IsChanging())
+    App::Get().Advance(1 / 60.);
+  App::Get().Advance(3);
+}
+
+// The largest army there is, and so slow that it never arrives.
+void AddLine(int id, Vec2 from, Vec2 to) {
+  PB::Proto::ArmyLine line;
+  line.set_id(id);
+  line.mutable_from_pos()->set_x(from.x), line.mutable_from_pos()->set_y(from.y);
+  line.mutable_to_pos()->set_x(to.x), line.mutable_to_pos()->set_y(to.y);
+  line.mutable_progress()->set_total_time(1'000'000);
+  line.mutable_progress()->set_speed(1);
+  line.mutable_progress()->set_last_update_time(TimeDataMgr::Instance()->ServerTime());
+  line.set_client_action(int(MarchActionType::Attack));
+  *line.mutable_soldiers() =
+      Services::StacksOf({{2010001, 10'000}, {2020001, 10'000}, {2030001, 10'000}, {2040001, 10'000}});
+  MapMarchMgr::Instance()->CreateMapMarch(line);
+}
+
+void MapWithLines(benchmark::State& state) {
+  App::Get().Open({.headless = true, .manualClock = true});
+  Settings::Use("develop");
+  Settings::Set("LocalServices", "yes");
+  Settings::Set("GameLogin", "Token");
+  Settings::Set("UseLog", "no");
+  {
+    Game game;
+    GoUntil(SceneType::City);
+    AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap);
+    GoUntil(SceneType::Map);
+    const Vec2 home = TileGridDataMgr::Instance()->SelfCastlePos();
+    for (int id = 0; id < state.range(0); ++id) {
+      const Vec2 from = home + (id % 10 ? Vec2{100, float(id)} : Vec2{float(id / 10 % 5 - 2), float(id / 50 - 2)});
+      AddLine(id + 1, from, from + Vec2{8, 3});
+    }
+    App::Get().Advance(1);
+    MapMarchMgr::Instance()->ClearInVisableMarch();
+    App::Get().onInput.Remove({&game, &Game::Settle});  // the frame is the game's alone; no request is under way
+    for (auto _ : state) App::Get().Advance(1 / 60.);
+  }
+  App::Get().Close();
+}
+BENCHMARK(MapWithLines)->Arg(0)->Arg(200)->Unit(benchmark::kMillisecond)->MinTime(1);
+
+}  // namespace

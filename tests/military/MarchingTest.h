@@ -1,0 +1,83 @@
+#pragma once
+// The game on the kingdom's map, with the taps that every march begins with.
+
+#include <gmock/gmock.h>
+
+#include "../GameTest.h"
+#include "model/map/MapNotifyPublic.h"
+#include "model/military/MapMarchQueue.h"
+#include "protocol/Mail.pb.h"
+#include "services/March.h"
+#include "services/Rules.h"
+
+namespace KorvGame {
+
+class MarchingTest : public GameTest {
+ protected:
+  using Player = Services::Player;
+  using Tile = Services::Tile;
+
+  void GoToMap() {
+    Do("click \"MainUI Panel/ContainerBottom/Function/WorldBtn\"");
+    Do("wait scene Map 10");
+    Do("advance 3");
+  }
+  // The player's own, without a number.
+  Tile CastleOf(int id = 0) {
+    return Ask([=](Player& p) { return Services::World(p).CastleOf(id ? p.realm.Get(id) : p).tile; });
+  }
+  void Tap(Tile tile) {
+    AppFacade::Instance()->SendNotification(
+        MapNotifyPublic::TransmitCoordinate,
+        std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = tile.x, .Y = tile.y}));
+    Do("advance 2");
+    Do(Format("tile {0} {1}", tile.x, tile.y));
+    Do("advance 1");
+  }
+  void Choose(const std::string& button) {
+    Do("click \"WorldMapPopupMenu Panel/Circle\" \"" + button + "\"");
+    Do("advance 1");
+  }
+  void Click(const std::string& place) {
+    Do("click \"" + place + "\"");
+    Do("advance 0.5");
+  }
+  void Confirm() { Click("MessageBoxNoTitleTwoButton/BtnConfirm"); }
+  std::string Text(const std::string& place) { return Do("text \"" + place + "\""); }
+  // Of the march window: 1 soldiers, 2 power, 3 load, 4 time.
+  std::string Total(int column) { return Text(Format("March Panel/SpriteAtrrBg/LabelMarchValue{0}", column)); }
+  void SetOut() { Click("March Panel/ButtonContainer/SpriteConResBG/ButtonStartMarch"); }
+  void Skip(int seconds) {
+    Do(Format("skip {0}", seconds));
+    Do("advance 0.2");
+  }
+
+  template <class F>
+  std::invoke_result_t<F, Player&> Ask(F question) {
+    std::invoke_result_t<F, Player&> answer;
+    services().With(UserDataMgr::Instance()->UserID(), [&](Player& p) { answer = question(p); });
+    return answer;
+  }
+  int64_t Held(int item) {
+    return Ask([=](Player& p) { return p.Count(item); });
+  }
+  int SoldiersAt(Services::Post post) {
+    return Ask([=](Player& p) { return Services::Heads(Services::SoldiersAt(p, post)); });
+  }
+  static const MapMarchQueueMgr::List& Queue() { return MapMarchQueueMgr::Instance()->GetMarchQueueAll(); }
+  // Until the first march of the queue has done what it is doing.
+  void SkipPhase() {
+    ASSERT_FALSE(Queue().empty());
+    Skip(Queue().front()->Progress->total_time() - Queue().front()->Progress->pass_time() + 2);
+  }
+  // The newest mail that was pushed; an empty one when there was none.
+  PB::Proto::MailContent LastReport() {
+    PB::Proto::NotificationNewMail push;
+    for (auto& frame : services().Frames())
+      if (!frame.fromClient && frame.id == push.ID)
+        push.ParsePartialFromString(frame.bytes.substr(Net::ProtoHead::kSize));
+    return push.mail_envelope().content();
+  }
+};
+
+}  // namespace KorvGame
