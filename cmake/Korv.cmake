@@ -56,7 +56,7 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
 endif()
 
-include_directories(${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/gen)
+include_directories(${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/gen ${CMAKE_SOURCE_DIR})
 include_directories(SYSTEM ${Protobuf_INCLUDE_DIRS})
 
 set(KORV_COMMON_HEADERS
@@ -90,6 +90,16 @@ set(KORV_PCH korv_pch)
 function(korv_common target)
   target_precompile_headers(${target} REUSE_FROM ${KORV_PCH})
   target_link_libraries(${target} PUBLIC Threads::Threads)
+endfunction()
+
+# korv_batches(LIST): replaces the sources in LIST by files that each include several. Should two of a batch come to use
+# one private name, configuring again parts them.
+function(korv_batches list)
+  if(KORV_UNITY)
+    execute_process(COMMAND ${CMAKE_SOURCE_DIR}/tools/batches.py ${CMAKE_BINARY_DIR}/batches ${${list}}
+                    OUTPUT_VARIABLE batches COMMAND_ERROR_IS_FATAL ANY)
+    set(${list} ${batches} PARENT_SCOPE)
+  endif()
 endfunction()
 
 # Compiles the .proto files of a folder; generated headers are included as "folder/Name.pb.h".
@@ -133,6 +143,7 @@ function(korv_module name)
   list(APPEND uses korv_${name}_pb)
   if(sources)
     set_property(GLOBAL APPEND PROPERTY KORV_LIBRARIES $<TARGET_FILE:korv_${name}>)
+    korv_batches(sources)
     add_library(korv_${name} STATIC ${sources})
     korv_common(korv_${name})
     target_link_libraries(korv_${name} PUBLIC ${uses} ${A_LIBRARIES})
@@ -159,6 +170,7 @@ function(korv_tests name)
   endif()
   list(TRANSFORM A_FOLDERS REPLACE ".+" "${CMAKE_CURRENT_SOURCE_DIR}/\\0/*.cpp")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${A_FOLDERS})
+  korv_batches(sources)
   add_executable(test_${name} ${sources})
   korv_common(test_${name})
   target_link_libraries(test_${name} PRIVATE ${A_USES} GTest::gtest GTest::gmock GTest::gtest_main)

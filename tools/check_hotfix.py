@@ -58,11 +58,9 @@ def operations(library):
     functions, written, slots = set(), set(), set()
     for line in run("nm", "--defined-only", "--format=posix", library):
         line, kind = (line.split(" ") + [""])[:2]
-        if match := re.match(r"_ZZ.*\d(_ZNK?8KorvGame.*)\.Frame\.actorE10hotfixSlot", line):
-            slots.add(match[1])  # of a routine
-        elif match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
-            slots.add("_Z" + re.sub(r"C4(?=E)", "C2", match[1]))
-        elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line) and ".Frame." not in line:
+        if match := re.match(r"_ZZ(.*)E10hotfixSlot", line):
+            slots.add("_Z" + re.sub(r"C1(?=E)", "C2", match[1]))  # a constructor is there twice
+        elif kind in "tTW" and re.match(r"_ZNK?8KorvGame(?!6Engine)", line) and "." not in line:  # not a routine's pieces
             functions.add(line)
             if kind == "T":
                 written.add(line)

@@ -6,7 +6,7 @@
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
 #include "city/CityScene.h"
-#include "city/buildings/CityEntityMapping.h"
+#include "model/city/CityEntityMapping.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "login/sdk/DataStatisticsMgr.h"
@@ -25,6 +25,7 @@
 #include "model/shop/Purchaser.h"
 #include "net/GameServerProxy.h"
 #include "scenes/FromAbove.h"
+#include "start/FromAbove.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -39,6 +40,7 @@ using ObjectPool::PoolMgr;
 KORV_FILLS(CitySceneController, InitControlObj)
 KORV_FILLS(CitySceneController, Destroy)
 KORV_FILLS(CitySceneController, Clear)
+KORV_FILLS(CitySceneController, IsSceneEntityInit)
 
 namespace {
 

@@ -36,6 +36,9 @@ void CitySceneLoadMgr::InitCityBuild(Delegate<void(bool)> callback, Delegate<voi
     if (*loaded == count) callback(true);
     updateProgress((*loaded)++, count);
   });
+  if (!_buildList.empty()) return;
+  Debuger::LogError("The table of buildings is empty");
+  callback(false);
 }
 
 void CitySceneLoadMgr::InitCityPrefab(Delegate<void(bool)> callback) {

@@ -64,6 +64,6 @@ const ActivityAccumulateCostTable::Rows& ActivityAccumulateCostTable::GetDataByT
 const TablesOf<ActivityDataTable, ActivitySevenTable, ActivityExchangeTable, ActivityAccumulateCostTable,
                AccumulativeSignTable, CastleLvRewardTable, ChristmasSignInTable, GiftGradeTable, PowerReward7dayTable,
                ShareRewardTable, WishTreeTable, WishTreeTypeTable>
-    kTables;
+    kActivityTables;
 
 }  // namespace KorvGame::PB::Table

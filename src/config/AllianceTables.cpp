@@ -34,6 +34,6 @@ bool ActivityResTowerTable::CheckTable() const {
 const TablesOf<UnionAoonuncementTable, UnionCityPlanTable, UnionExpTable, UnionGiftTable, UnionGradeNumTable,
                UnionNormalGradeTable, UnionShopTable, UnionTechLevelTable, UnionTechTypeTable, PermissionTable,
                TradeTable, ActivityResTowerTable>
-    kTables;
+    kAllianceTables;
 
 }  // namespace KorvGame::PB::Table

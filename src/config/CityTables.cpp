@@ -6,6 +6,6 @@ namespace KorvGame::PB::Table {
 
 const TablesOf<BuildTable, BuildLvTable, BuildPositionTable, BuildPositionGroupTable, BuildGloryTable,
                CityAnimationTable, CityGainTable, BuffTable, OverviewTable>
-    kTables;
+    kCityTables;
 
 }  // namespace KorvGame::PB::Table

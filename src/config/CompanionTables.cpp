@@ -6,6 +6,6 @@ namespace KorvGame::PB::Table {
 
 const TablesOf<LionTypeTable, LionLvTable, LionCharacterTable, LionCharacterLvTable, LionSkillTypeTable,
                LionSkillLvTable, EquipPartTable, EquipLvTable, EquipGroupTable>
-    kTables;
+    kCompanionTables;
 
 }  // namespace KorvGame::PB::Table

@@ -18,6 +18,6 @@ std::vector<Proto::ItemsField> GoldTurntableDropTable::GetItems(const std::vecto
   return items;
 }
 
-const TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable> kTables;
+const TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable> kGoldActivityTables;
 
 }  // namespace KorvGame::PB::Table

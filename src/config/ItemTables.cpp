@@ -50,6 +50,6 @@ int ShopTable::GetMoneyByPropID(int _PropID) const {
   return 0;
 }
 
-const TablesOf<ItemTable, ShopTable, StuffTable> kTables;
+const TablesOf<ItemTable, ShopTable, StuffTable> kItemTables;
 
 }  // namespace KorvGame::PB::Table

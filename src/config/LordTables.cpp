@@ -6,6 +6,6 @@ namespace KorvGame::PB::Table {
 
 const TablesOf<TechTypeTable, TechLevelTable, techtreeTable, TechtreeResTable, TalentGroupTypeTable,
                TalentTechLevelTable, TalentTechTypeTable, ClickableSkillTable, HeroExpTable>
-    kTables;
+    kLordTables;
 
 }  // namespace KorvGame::PB::Table

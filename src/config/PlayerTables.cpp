@@ -49,6 +49,6 @@ AIHelpSettingTable::Row AIHelpSettingTable::GetDataByName(const std::string& nam
 
 const TablesOf<FilterTable, FirstNameTable, LastNameTable, PlayerImageTable, NotificationTypeTable, OptionSetTable,
                AIHelpLinkTable, AIHelpLanguageTable, AIHelpSettingTable, VideoTimeLineTable>
-    kTables;
+    kPlayerTables;
 
 }  // namespace KorvGame::PB::Table

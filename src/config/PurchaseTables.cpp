@@ -44,6 +44,6 @@ void RechargeActivityTable::Destroy() {
 const TablesOf<PaymentTable, VipTable, VipResTable, SubscribeTypeTable, SuperGiftTable, SuperGiftTypeTable,
                DiscountsGiftDailyTable, RechargeGoldTable, FirstRechargeTable, MonthCardTable, RechargeActivityTable,
                RechargeGoldActivityTable>
-    kTables;
+    kPurchaseTables;
 
 }  // namespace KorvGame::PB::Table

@@ -28,6 +28,6 @@ ActivityPveRewardRankTable::Row ActivityPveRewardRankTable::GetDataByRangeIdAndL
 
 const TablesOf<PveStageTable, PveStageRewardTable, PveStageRoadTable, ActivityPveRangeTable,
                ActivityPveRewardPointTable, ActivityPveRewardRankTable>
-    kTables;
+    kPveTables;
 
 }  // namespace KorvGame::PB::Table

@@ -4,6 +4,6 @@
 
 namespace KorvGame::PB::Table {
 
-const TablesOf<ReconCostTable, ReconItemTable, SearchGradeTable, WarningItemTable, MessageGroupTable> kTables;
+const TablesOf<ReconCostTable, ReconItemTable, SearchGradeTable, WarningItemTable, MessageGroupTable> kScoutTables;
 
 }  // namespace KorvGame::PB::Table

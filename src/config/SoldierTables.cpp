@@ -4,6 +4,6 @@
 
 namespace KorvGame::PB::Table {
 
-const TablesOf<SoldierTable, SoldierSkillTable, AttributeTable, MonsterTable, NpcTable> kTables;
+const TablesOf<SoldierTable, SoldierSkillTable, AttributeTable, MonsterTable, NpcTable> kSoldierTables;
 
 }  // namespace KorvGame::PB::Table

@@ -53,6 +53,6 @@ std::string GuideTipsTable::GetRandomKey() const {
 }
 
 const TablesOf<TaskTable, DailyTaskTable, DailyTaskRewardTable, NewbieGuideTable, NewbieGuideSubTable, GuideTipsTable>
-    kTables;
+    kTaskTables;
 
 }  // namespace KorvGame::PB::Table

@@ -18,6 +18,6 @@ int ArgsTable::GetArgs(const std::string& name) const {
 
 const TablesOf<ArgsTable, ErrorCodeTable, LanguageTable, LanguagetwoTable, LanguageTypeTable, DescTable, HelpTable,
                SoundsTable, SpriteNameTable, CurrencyBaseTable>
-    kTables;
+    kTextTables;
 
 }  // namespace KorvGame::PB::Table

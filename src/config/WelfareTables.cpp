@@ -5,6 +5,6 @@
 namespace KorvGame::PB::Table {
 
 const TablesOf<NewPlayerGiftTable, OnLineGiftTable, SignInGiftTable, EventMallTable, FestivalGiftTable, WelfareTable>
-    kTables;
+    kWelfareTables;
 
 }  // namespace KorvGame::PB::Table

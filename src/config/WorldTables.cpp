@@ -7,6 +7,6 @@ namespace KorvGame::PB::Table {
 const TablesOf<WorldTable, WorldResTable, WorldBuildTable, WorldButtonTable, WorldFuncTable, WorldIndividaulFuncTable,
                WorldQueueFuncTable, WorldQueueTable, WorldAllianceFuncTable, GlobalWorldMapTable, KingdomBuildTable,
                MapAreaTable>
-    kTables;
+    kWorldTables;
 
 }  // namespace KorvGame::PB::Table

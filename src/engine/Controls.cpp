@@ -120,6 +120,7 @@ void Toggle::Take(bool value, bool silently) {
 
 void Toggle::Notify() {
   Running now(sToggle, this);
+  onLook();
   onChange();
 }
 

@@ -42,6 +42,7 @@ class Toggle : public Component, public TouchListener {
   bool canBeNone = false;  // a touch may switch off the last one of a group
   Ref<Widget> mark;        // shown while on; without one the toggle's own picture is darker while off
   Callbacks<> onChange;
+  Callbacks<> onLook;  // before those: for what only follows its looks, and stays when a window sets its handler
   static Toggle* Current();               // whose change list is running
   static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
   Toggle();

@@ -38,27 +38,23 @@ State& Login() {
 
 // What the network asks of the login.
 void JoinNetwork() {
-  namespace FromAbove = Net::FromAbove;
-  FromAbove::UserID = [] { return UserDataMgr::Instance()->UserID(); };
-  FromAbove::Session = [] { return UserDataMgr::Instance()->SessionID(); };
-  FromAbove::PushPlayerId = [] { return UserDataMgr::Instance()->PushPlayerId(); };
-  FromAbove::LastServerID = &GameServerMgr::LastServerID;
-  FromAbove::GameServer = []() -> std::optional<FromAbove::Address> {
+  Above::GameServerMgr::LastServerID.Fill(&GameServerMgr::LastServerID);
+  Above::GameServerMgr::GameServer.Fill([]() -> std::optional<Net::Address> {
     const auto server = GameServerMgr::GameServerData();
     if (!server) return std::nullopt;
-    return FromAbove::Address{server->ip(), server->port()};
-  };
-  FromAbove::LoginHost = [] {
+    return Net::Address{server->ip(), server->port()};
+  });
+  Above::LoginServerMgr::LoginHost.Fill([] {
     const auto server = LoginServerMgr::ServerInfo();
     return server ? server->ServerHost() : std::string();
-  };
-  FromAbove::RefreshServers = [](FromAbove::ServerStateCallback done) {
+  });
+  Above::GameServerMgr::RefreshServers.Fill([](Net::ServerStateCallback done) {
     LoginServerProxy::Instance()->GetServerList(GetServersReq(), [done](const GetServersResp* reply) {
       if (reply) GameServerMgr::UpdateServers(reply->servers());
       const auto server = GameServerMgr::GameServerData();
       done(reply && reply->servers_size() && server ? std::optional(server->state()) : std::nullopt);
     });
-  };
+  });
 }
 
 }  // namespace

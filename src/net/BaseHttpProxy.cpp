@@ -15,7 +15,7 @@ HttpProxy::HttpProxy(const std::string& name) : Proxy(name) {
 
 std::string HttpProxy::Host() {
   HOTFIX();
-  return Net::FromAbove::LoginHost();
+  return Above::LoginServerMgr::LoginHost();
 }
 
 // The log names what goes by, never what it says: these bodies hold what players sign in with.

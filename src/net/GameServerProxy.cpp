@@ -9,7 +9,6 @@
 namespace KorvGame {
 
 using namespace PB::Proto;
-namespace FromAbove = Net::FromAbove;
 
 KORV_PROXY(GameServerProxy)
 
@@ -31,16 +30,16 @@ void GameServerProxy::OnRegister() {
 void GameServerProxy::SendConnectGameServerReq() {
   HOTFIX(this);
   ConnectGameServerReq request;
-  request.set_userid(FromAbove::UserID());
-  request.set_session(FromAbove::Session());
-  request.set_server_id(FromAbove::LastServerID());
+  request.set_userid(Above::UserDataMgr::UserID());
+  request.set_session(Above::UserDataMgr::SessionID());
+  request.set_server_id(Above::GameServerMgr::LastServerID());
   SendRequest(request);
 }
 
 void GameServerProxy::SendEnterGameReq() {
   HOTFIX(this);
   EnterGameServerReq request;
-  request.set_server_id(FromAbove::LastServerID());
+  request.set_server_id(Above::GameServerMgr::LastServerID());
   SendRequest(request);
 }
 
@@ -82,7 +81,7 @@ void GameServerProxy::HandleHeartbeatResp(const HeartbeatResp& resp) {
 
 void GameServerProxy::HandleSubmitPushPlayerIdResp(const SubmitPushPlayerIdResp& resp) {
   HOTFIX(this, resp);
-  Preferences::SetText("LastSubmitPushPlayerId", FromAbove::PushPlayerId());
+  Preferences::SetText("LastSubmitPushPlayerId", Above::UserDataMgr::PushPlayerId());
 }
 
 void GameServerProxy::HandleKickOutPush(const KickOutPush& push) {

@@ -50,7 +50,7 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   static constexpr Kind kRequest{"请求", "#0A9DED"}, kFaulty{"请求 数据错误", "#0A9DED"};
   HOTFIX(this, request, socketType);
   const int id = GetProtoMapping(request);
-  std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, FromAbove::UserID());
+  std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, Above::UserDataMgr::UserID());
   DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
   // Where nothing was sent no reply will come to take the spinner away.
   if (frame.empty() || !SocketDispatcher::SendMessage(socketType, std::move(frame))) HideWaiting();

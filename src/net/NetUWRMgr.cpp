@@ -69,7 +69,7 @@ void NetUWRMgr::GetTexture(const std::string& url, Delegate<void(std::shared_ptr
 void NetUWRMgr::GetAssetBundle(const std::string& url, Delegate<void(std::shared_ptr<Engine::Numbered>)> callback) {
   HOTFIX(this, url, callback);
   WebRequest::Send({.url = url}, [callback = std::move(callback)](const WebRequest& answer) {
-    callback(answer.Failed() ? nullptr : Net::FromAbove::OpenPackage(answer.Url(), answer.Data()));
+    callback(answer.Failed() ? nullptr : Above::VersionUpdateMgr::OpenPackage(answer.Url(), answer.Data()));
   });
 }
 

@@ -96,12 +96,13 @@ void SocketController::InitReconnect() {
   HOTFIX(this);
   // Without a socket the session was ended on purpose; its failure may be told only now.
   if (isReconnect_ || !gameSocket_) return;
-  if (!FromAbove::IsGameScene()) {
+  if (!Above::SceneMgr::IsGameScene()) {
     CloseGameSocket();
-    return FromAbove::LostOutsideGame ? FromAbove::LostOutsideGame() : NetTips(NetErrorType::ConnectTimeOut);
+    if (!Above::GameLoadMgr::LostOutsideGame()) NetTips(NetErrorType::ConnectTimeOut);
+    return;
   }
   isReconnect_ = true;
-  FromAbove::RefreshServers([this, count = ++reconnectCount_](std::optional<int> state) {
+  Above::GameServerMgr::RefreshServers([this, count = ++reconnectCount_](std::optional<int> state) {
     if (!isReconnect_ || count != reconnectCount_) return;
     if (state && *state != kMaintain && *state != kUnactive) {
       Debuger::Log("The game server doesn't answer; connecting again");
@@ -121,7 +122,7 @@ Routine SocketController::ReconnectAction() {
   HOTFIX_ROUTINE(this);
   for (int attempt = 1; attempt <= kAttempts && isReconnect_; ++attempt) {
     Debuger::Log("Connecting again, attempt {0}", attempt);
-    FromAbove::ClearGameData();
+    Above::SceneController::ClearGameData();
     Notify(NetNotifyPublic::SHOW_WAITING);
     co_await EndOfFrame{};
     OnReconnect();
@@ -132,7 +133,7 @@ Routine SocketController::ReconnectAction() {
 
 void SocketController::OnReconnect() {
   HOTFIX(this);
-  auto server = FromAbove::GameServer();
+  auto server = Above::GameServerMgr::GameServer();
   if (!server) return;
   InitSocket(ConnectType::Game, server->ip, server->port, [](bool isConnected) {
     if (isConnected) GameServerProxy::Instance()->SendConnectGameServerReq();
@@ -206,7 +207,7 @@ void SocketError::ShowReconnect(ConnectType connectType) {
 
 void SocketError::ShowWaiting(ConnectType connectType) {
   HOTFIX(connectType);
-  if (connectType == ConnectType::Game && FromAbove::IsGameScene()) Notify(NetNotifyPublic::SHOW_WAITING);
+  if (connectType == ConnectType::Game && Above::SceneMgr::IsGameScene()) Notify(NetNotifyPublic::SHOW_WAITING);
 }
 
 }  // namespace KorvGame::Net

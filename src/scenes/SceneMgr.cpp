@@ -21,9 +21,8 @@ void TellComplete() {
   AppFacade::Instance()->SendNotification(NotifyPublic::SCENE_COMPLETE);
 }
 
-// A lost connection is made anew only where there is a game to save, and always with empty stores.
-const bool kNet = (Net::FromAbove::IsGameScene = [] { return SceneMgr::Instance()->IsGameScene(); },
-                   Net::FromAbove::ClearGameData = [] { SceneController::ClearGameData(); }, true);
+KORV_FILLS(SceneMgr, IsGameScene)
+KORV_FILLS(SceneController, ClearGameData)
 
 }  // namespace
 

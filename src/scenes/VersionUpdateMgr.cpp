@@ -86,12 +86,7 @@ bool IsOlder(const std::string& local, const std::string& server, int parts) {
   return std::lexicographical_compare(a.begin(), a.begin() + parts, b.begin(), b.begin() + parts);
 }
 
-const bool kPackages = (
-    Net::FromAbove::OpenPackage =
-        [](const std::string& url, const std::string& bytes) {
-          return VersionUpdateMgr::Instance()->OpenPackage(url, bytes);
-        },
-    true);
+KORV_FILLS(VersionUpdateMgr, OpenPackage)
 
 }  // namespace
 
@@ -360,7 +355,7 @@ bool VersionUpdateMgr::IsIntact(const std::string& name, const std::string& byte
   HOTFIX(this, name, bytes);
   const BundleFileInfo* file = FindFile(cacheCfg.get(), name);
   if (!file) return !name.starts_with("lua/");  // nobody may slip a script in
-  return CheckFileMd5(*file, bytes) && (file->size() == 0 || !bytes.empty());
+  return CheckFileMd5(*file, bytes) && (file->size() == 0 || uint64_t(file->size()) == bytes.size());
 }
 
 std::shared_ptr<Engine::Numbered> VersionUpdateMgr::OpenPackage(const std::string& url,

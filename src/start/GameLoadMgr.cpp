@@ -66,7 +66,10 @@ void Show(float progress, const char* text) {
 }
 
 // Where only the connection is missing, the login window may mend it.
-const bool kNet = (Net::FromAbove::LostOutsideGame = [] { GameLoadMgr::LoadFail(ConnectGameFail); }, true);
+const bool kNet = (Above::GameLoadMgr::LostOutsideGame.Fill([] {
+ GameLoadMgr::LoadFail(ConnectGameFail);
+ return true;
+}), true);
 
 }  // namespace
 
@@ -182,7 +185,7 @@ void GameLoadMgr::InitMainUI() {
 void GameLoadMgr::ConnectGameServer() {
   HOTFIX();
   Show(0.75f, "Loading_Txt9");
-  const auto server = Net::FromAbove::GameServer();
+  const auto server = Above::GameServerMgr::GameServer();
   if (!server) return LoadFail(ConnectGameFail);
   SocketController::Instance()->InitSocket(ConnectType::Game, server->ip, server->port,
                                            Then(

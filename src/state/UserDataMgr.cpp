@@ -7,6 +7,7 @@
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/BuildType.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "core/SessionEvents.h"
@@ -17,8 +18,6 @@
 namespace KorvGame {
 namespace {
 
-constexpr int kCastle = 1;  // BuildLvPB.BuildType
-
 // Some offers end with a purchase.
 void Withdraw(WelfareType offer) {
   Above::WelfareDataMgr::RemoveWelfareVO(offer);
@@ -26,12 +25,9 @@ void Withdraw(WelfareType offer) {
 }
 
 // Requests carry the player's ids.
-[[maybe_unused]] const bool kLinked = [] {
-  Net::FromAbove::UserID = [] { return UserDataMgr::Instance()->UserID(); };
-  Net::FromAbove::Session = [] { return UserDataMgr::Instance()->SessionID(); };
-  Net::FromAbove::PushPlayerId = [] { return UserDataMgr::Instance()->PushPlayerId(); };
-  return true;
-}();
+KORV_FILLS(UserDataMgr, UserID)
+KORV_FILLS(UserDataMgr, SessionID)
+KORV_FILLS(UserDataMgr, PushPlayerId)
 
 [[maybe_unused]] const Script::Expose<UserDataMgr> kScript = Script::Expose<UserDataMgr>(
     "Instance", &UserDataMgr::Instance)("UserID", &UserDataMgr::UserID)("UserName", &UserDataMgr::UserName)(
@@ -152,7 +148,7 @@ void UserDataMgr::UpdateEnterGameInfo(const EnterGameServerResp& info) {
 void UserDataMgr::UpdateCastleLv(const BuildInfo& info) {
   HOTFIX(this, info);
   auto row = TableDataMgr::GetTable<BuildLvTable>()->GetData(info.config_id());
-  if (!row || row->buildtype() != kCastle) return;
+  if (!row || BuildType(row->buildtype()) != BuildType::Castle) return;
   SetCastleLv(row->lv());
   if (CastleLv() > GetBuidCastleLvLimit()) EndSecondPay();
 }

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
@@ -163,12 +164,11 @@ float Helper::GetSilverExchangeGoldCoin(int64_t amount) {
 void Helper::ShowResByChengBaoLv(const UITransform& food, const UITransform& wood, const UITransform& iron,
                                  const UITransform& silver) {
   HOTFIX(food, wood, iron, silver);
-  constexpr int kCastle = 1, kFarm = 19;  // BuildPB; the other fields follow in this order
-  const auto castle = ServerDataMgr::Instance()->GetBuildInfoByBuildType(kCastle);
+  const auto castle = ServerDataMgr::Instance()->GetBuildInfoByBuildType(int(BuildType::Castle));
   if (!castle) return Debuger::LogError("Helper ShowResByChengBaoLv() No Find Castle!");
   const auto level = TableDataMgr::GetTable<BuildLvTable>()->GetData(castle->config_id());
   if (!level) return Debuger::LogError("Helper ShowResByChengBaoLv() No Find BuildLvPB {0}", castle->config_id());
-  int kind = kFarm;
+  int kind = int(BuildType::Farm);  // the other fields follow in this order
   for (const UITransform* node : {&food, &wood, &iron, &silver}) {
     const auto field = TableDataMgr::GetTable<BuildTable>()->GetData(kind);
     if (!field) return Debuger::LogError("Helper ShowResByChengBaoLv() No Find BuildPB {0}", kind);

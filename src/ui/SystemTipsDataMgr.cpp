@@ -1,5 +1,6 @@
 #include "ui/SystemTipsDataMgr.h"
 
+#include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "protocol/CityRecords.pb.h"
@@ -8,8 +9,6 @@ namespace KorvGame {
 namespace {
 
 constexpr int kUnknownLevel = 10000;
-constexpr int kSoldierBuildings[] = {8, 9, 10, 11, 12};  // BuildType: HallOfWar, Cavalry, Infantry, Range, Chariot
-constexpr int kUniversity = 14;
 
 int Get(const std::unordered_map<int, int>& of, int id, int otherwise = 0) {
   const auto found = of.find(id);
@@ -81,11 +80,11 @@ bool SystemTipsDataMgr::IsKeyExsitInLevelDic(int id) const {
 
 bool SystemTipsDataMgr::IsSoldierBuildType(int type) const {
   HOTFIX(this, type);
-  return std::count(std::begin(kSoldierBuildings), std::end(kSoldierBuildings), type);
+  return BuildType(type) >= BuildType::HallOfWar && BuildType(type) <= BuildType::Chariot;
 }
 bool SystemTipsDataMgr::IsResearchBuildType(int type) const {
   HOTFIX(this, type);
-  return type == kUniversity;
+  return BuildType(type) == BuildType::University;
 }
 
 }  // namespace KorvGame

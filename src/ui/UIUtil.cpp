@@ -221,7 +221,7 @@ void UIUtil::SetToggleLabelGraySwitch(const UITransform& uiTran) {
   if (!toggle || !label) return;
   std::vector<Ref<Widget>> tinted{label};
   for (Sprite* sprite : SwitchedOn<Sprite>(node)) tinted.push_back(sprite);
-  toggle->onChange.Set({toggle, [toggle, tinted] {
+  toggle->onLook.Set({toggle, [toggle, tinted] {
                           for (auto& widget : tinted)
                             if (widget) widget->SetColor(toggle->Value() ? activeColor : deactiveColor);
                         }});

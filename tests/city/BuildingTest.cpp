@@ -1,7 +1,7 @@
 // Buildings follow what the server says of them.
 
 #include "CityTest.h"
-#include "city/buildings/CityEntityMapping.h"
+#include "model/city/CityEntityMapping.h"
 #include "city/buildings/CityFSMComponent.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
@@ -224,7 +224,7 @@ TEST_F(BuildingTest, ARecordThatTheTablesDontKnowIsRefused) {
 }
 
 TEST_F(BuildingTest, WishesOnTheWire) {
-  Net::FromAbove::UserID = [] { return 258; };
+  Above::UserDataMgr::UserID.Fill([] { return 258; });
   CityProxy::Instance()->SendBuildHouseReq(19, 1203, false, 2);
   CityProxy::Instance()->SendUpgradeHouseReq(77, true, 4);
   Do("advance 0.1");

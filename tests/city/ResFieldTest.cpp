@@ -79,7 +79,7 @@ TEST_F(ResFieldTest, ItGrowsWhileHeIsAway) {
 }
 
 TEST_F(ResFieldTest, HarvestOnTheWire) {
-  Net::FromAbove::UserID = [] { return 258; };
+  Above::UserDataMgr::UserID.Fill([] { return 258; });
   Send(NotifyPublic::RES_FIELD_HARVEST, std::vector<int>{77, 78});
   Do("advance 0.1");
   std::string hex;

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <set>
 
+#include "TestPaths.h"
 #include "../HeadlessApp.h"
 #include "Tables.h"
 #include "config/AllianceTables.h"

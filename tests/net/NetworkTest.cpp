@@ -9,7 +9,6 @@
 namespace KorvGame {
 
 using Net::SocketController;
-namespace FromAbove = Net::FromAbove;
 
 // Keeps what it hears, and does what the login does with the two replies that open a session.
 class NetworkTest::Listener : public Mediator {
@@ -42,14 +41,14 @@ class NetworkTest::Listener : public Mediator {
 };
 
 NetworkTest::NetworkTest() : services(new Services::LocalServices({.gameClock = true})) {
-  FromAbove::UserID = [] { return 10001; };
-  FromAbove::Session = [] { return 777; };
-  FromAbove::LastServerID = [] { return 5; };
-  FromAbove::GameServer = [this] { return FromAbove::Address{"127.0.0.1", services->GamePort()}; };
-  FromAbove::RefreshServers = [this](auto done) { done(serverState); };
-  FromAbove::LoginHost = [this] { return services->LoginAddress(); };
-  FromAbove::IsGameScene = [this] { return isGameScene; };
-  FromAbove::ClearGameData = [this] { ++clears; };
+  Above::UserDataMgr::UserID.Fill([] { return 10001; });
+  Above::UserDataMgr::SessionID.Fill([] { return 777; });
+  Above::GameServerMgr::LastServerID.Fill([] { return 5; });
+  Above::GameServerMgr::GameServer.Fill([this] { return Net::Address{"127.0.0.1", services->GamePort()}; });
+  Above::GameServerMgr::RefreshServers.Fill([this](auto done) { done(serverState); });
+  Above::LoginServerMgr::LoginHost.Fill([this] { return services->LoginAddress(); });
+  Above::SceneMgr::IsGameScene.Fill([this] { return isGameScene; });
+  Above::SceneController::ClearGameData.Fill([this] { ++clears; });
   MainThreadDispatcher::Init();
   AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this));
 }

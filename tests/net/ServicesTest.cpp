@@ -47,11 +47,11 @@ TEST_F(ServicesTest, APlayerLogsInAndIsLetIntoHisGame) {
   EXPECT_EQ(reply["userId"], Login("phone")["userId"]);
   EXPECT_NE(reply["userId"], Login("other phone")["userId"]);
 
-  Net::FromAbove::UserID = [&] { return int(reply["userId"]); };
-  Net::FromAbove::Session = [session = int(Login("phone")["session"])] { return session; };
+  Above::UserDataMgr::UserID.Fill([&] { return int(reply["userId"]); });
+  Above::UserDataMgr::SessionID.Fill([session = int(Login("phone")["session"])] { return session; });
   EnterGame();
   EXPECT_EQ(Count("in the game"), 1);
-  Net::FromAbove::Session = [] { return 1; };
+  Above::UserDataMgr::SessionID.Fill([] { return 1; });
   EnterGame();
   EXPECT_EQ(Count("in the game"), 1);
   EXPECT_EQ(Count("NET_ERROR_CODE 3"), 1);

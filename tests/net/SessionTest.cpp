@@ -183,8 +183,8 @@ TEST_F(SessionTest, OnlyAnOpenServerIsConnectedToAgain) {
 }
 
 TEST_F(SessionTest, AnswersForAnEarlierReconnectionAreNobodys) {
-  std::vector<Net::FromAbove::ServerStateCallback> asked;
-  Net::FromAbove::RefreshServers = [&](auto done) { asked.push_back(done); };
+  std::vector<Net::ServerStateCallback> asked;
+  Above::GameServerMgr::RefreshServers.Fill([&](auto done) { asked.push_back(done); });
   EnterGame();
   isGameScene = true;
   SocketController::Instance()->InitReconnect();

@@ -8,6 +8,7 @@
 #include <regex>
 #include <set>
 
+#include "TestPaths.h"
 #include "../HeadlessApp.h"
 #include "../TouchAreas.h"
 #include "app/Gallery.h"

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "TestPaths.h"
 #include "../GameTest.h"
 
 namespace KorvGame {

@@ -96,12 +96,12 @@ TEST_F(Scene, WrappersAndTouchAreasFitWhatTheyHold) {
 
 TEST_F(Scene, AComponentManagerIsFoundOrMadeAndOutlivesScenes) {
   SceneObject* home = Put("street", nullptr, {});
-  Lamps* own = home->Add<Lamps>();
-  EXPECT_EQ(Lamps::Instance(), own);
+  Ref<Lamps> own = home->Add<Lamps>();
+  EXPECT_EQ(Lamps::Instance(), own.Get());
   own->OnClose();
   App::Get().Frame();
   Lamps* made = Lamps::Instance();
-  EXPECT_NE(made, own);
+  EXPECT_FALSE(own);
   EXPECT_EQ(made->Object()->Name(), "[Lamps]");
   World::Load("NoSuchScene");
   App::Get().Advance(0.1);

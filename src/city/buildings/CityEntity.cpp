@@ -13,6 +13,9 @@
 
 namespace KorvGame {
 
+[[maybe_unused]] static const bool kFillsRefreshUpgrade =
+    (Above::CityHUDComponent::RefreshUpgrade.Fill(&CityHUDComponent::RefreshUpgrade), true);
+
 using CityEntityBase = Entity::Entity<CityEntityVO>;
 KORV_BASE_CALL(CityEntityBase, UpdateEntity)
 KORV_BASE_CALL(CityEntityBase, Destroy)

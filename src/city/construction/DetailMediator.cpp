@@ -86,11 +86,10 @@ void DetailMediator::HandleQueryBuildAttr(const PB::Proto::BuildAttributeResp& r
 
 BuildOperationType DetailMediator::OperationOf(const BuildInfo& info, const BuildPB& kind) const {
   HOTFIX(this, info, kind);
-  constexpr int kNone = 0, kBuilding = 1, kProducing = 4;
-  const bool isIdle = info.build_state() == kNone ||
-                      (info.build_state() == kProducing && CityMgr::IsResField(BuildType(kind.id())));
+  const bool isIdle = info.build_state() == BuildInfo::NONE_BUILD_STATE ||
+                      (info.build_state() == BuildInfo::PRODUCING && CityMgr::IsResField(BuildType(kind.id())));
   if (isIdle) return kind.dismantle() == 1 ? BuildOperationType::Remove : BuildOperationType::Null;
-  const bool isUpgrade = info.build_state() == kBuilding && _building->buildLv > 0;
+  const bool isUpgrade = info.build_state() == BuildInfo::BUILDING && _building->buildLv > 0;
   return isUpgrade ? BuildOperationType::CancleUpgrade : BuildOperationType::Null;
 }
 

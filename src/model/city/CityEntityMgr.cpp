@@ -1,12 +1,12 @@
 #include "model/city/CityEntityMgr.h"
 
-#include "city/buildings/CityDisplays.h"
-#include "city/buildings/CityEntityMapping.h"
+#include "model/city/CityEntityMapping.h"
 #include "core/AppFacade.h"
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/alliance/UnionNotifyPublic.h"
 #include "model/city/Area.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/FromAbove.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -68,7 +68,7 @@ void CityEntityMgr::RefreshUpgrades() {
   HOTFIX(this);
   _isRefreshing = false;
   for (CityEntity* entity : GetAllCityEntity())
-    if (entity->HUD && entity->EntityVO()) entity->HUD->RefreshUpgrade();
+    if (entity->HUD && entity->EntityVO()) Above::CityHUDComponent::RefreshUpgrade(entity->HUD);
 }
 
 // ---- questions ----

@@ -2,7 +2,7 @@
 
 #include "assets/EffectMgr.h"
 #include "model/city/CityMgr.h"
-#include "city/CitySceneController.h"
+#include "model/city/FromAbove.h"
 #include "config/TableDataMgr.h"
 #include "state/UserDataMgr.h"
 
@@ -58,7 +58,7 @@ CityState CityUtil::CheckImmediate(CityState defaultState, const BuildInfo& info
     const bool wasIdle = before.State == CityState::Normal || before.State == CityState::Product;
     return wasIdle && before.Level < level ? CityState::UpgradeImmediate : defaultState;
   }
-  const bool isNew = level == 1 && CitySceneController::Instance()->IsSceneEntityInit();
+  const bool isNew = level == 1 && Above::CitySceneController::IsSceneEntityInit();
   return isNew ? CityState::ConstructImmediate : defaultState;
 }
 

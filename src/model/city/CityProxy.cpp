@@ -1,7 +1,6 @@
 #include "model/city/CityProxy.h"
 
 #include "assets/EffectMgr.h"
-#include "city/CitySceneController.h"
 #include "core/GlobalEventMgr.h"
 #include "login/sdk/DataStatisticsMgr.h"
 #include "model/city/CityMgr.h"
@@ -180,7 +179,7 @@ void CityProxy::UpdateBuildInfo(const BuildInfo& info) {
   Debuger::Log("State={0} workerNum={1}", info.build_state(), info.worker_num());
   ServerDataMgr::Instance()->UpdateBuildInfo(info);
   // Elsewhere only the store knows; the city is built from it when the player comes back.
-  if (SceneMgr::Instance()->CurrSceneType() == SceneType::City && CitySceneController::Instance()->IsSceneEntityInit())
+  if (SceneMgr::Instance()->CurrSceneType() == SceneType::City && Above::CitySceneController::IsSceneEntityInit())
     CityMgr::UpdateEntity(&info);
   SendNotification(NotifyPublic::UPDATE_BUILD_INFO, info);
   SendNotification(NotifyPublic::TOAST_HEAL_FINISHED, info);

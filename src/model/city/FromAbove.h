@@ -1,37 +1,21 @@
 #pragma once
-// What the city's core needs of features beside it, and what it does without them.
+// What the city's stores need of its scene.
 
-#include <memory>
-#include <optional>
-
-#include "config/BuildType.h"
 #include "core/Above.h"
-#include "start/FromAbove.h"
 
 namespace KorvGame {
 
-class CityEntity;
-class TimeInfo;
-namespace PB::Proto {
-class ItemsField;
-class Progress;
-}  // namespace PB::Proto
+class CityHUDComponent;
 
 namespace Above {
 
-// ---- told when the city stands ----
+namespace CitySceneController {
+inline Operation<bool()> IsSceneEntityInit;  // buildings stand, and follow what the server says
+}
 
-// ---- asked ----
-
-// The shop: whether the player has every subscription.
-
-// ---- shown by the overview ----
-
-// ---- what gold finishes at once ----
-
-// ---- the shop ----
-
-// ---- work that is sped up with items of the bag: where or what, the item, how many ----
+namespace CityHUDComponent {
+inline Operation<void(KorvGame::CityHUDComponent*)> RefreshUpgrade;
+}
 
 }  // namespace Above
 }  // namespace KorvGame

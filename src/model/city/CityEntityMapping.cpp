@@ -1,4 +1,4 @@
-#include "city/buildings/CityEntityMapping.h"
+#include "model/city/CityEntityMapping.h"
 
 namespace KorvGame {
 namespace {
