@@ -18,6 +18,7 @@ std::vector<Proto::ItemsField> GoldTurntableDropTable::GetItems(const std::vecto
   return items;
 }
 
-const TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable> kGoldActivityTables;
+const TablesOf<GoldActivityTable, GoldActivityRewardTable, GoldTurntableDropTable, GoldTurntableRewardTable>
+    kGoldActivityTables;
 
 }  // namespace KorvGame::PB::Table

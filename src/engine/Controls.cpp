@@ -79,7 +79,9 @@ void Button::OnClick() {
   if (IsOn()) onClick();
 }
 
-void Button::Created() { SetState(IsOn() ? state_ : State::Disabled); }
+void Button::Created() {
+  SetState(IsOn() ? state_ : State::Disabled);
+}
 
 void Button::Disabled() {
   if (state_ == State::Pressed) SetState(State::Normal);
@@ -92,10 +94,16 @@ void Button::Settings(Fields& fields) {
 
 // ---- toggle ----
 
-Toggle::Toggle() { sToggles.push_back(this); }
-Toggle::~Toggle() { std::erase(sToggles, this); }
+Toggle::Toggle() {
+  sToggles.push_back(this);
+}
+Toggle::~Toggle() {
+  std::erase(sToggles, this);
+}
 
-Toggle* Toggle::Current() { return sToggle; }
+Toggle* Toggle::Current() {
+  return sToggle;
+}
 
 Toggle* Toggle::ActiveOf(int group, const SceneObject* window) {
   for (Toggle* t : sToggles)
@@ -103,8 +111,12 @@ Toggle* Toggle::ActiveOf(int group, const SceneObject* window) {
   return nullptr;
 }
 
-void Toggle::SetValue(bool value) { Take(value, false); }
-void Toggle::SetSilently(bool value) { Take(value, true); }
+void Toggle::SetValue(bool value) {
+  Take(value, false);
+}
+void Toggle::SetSilently(bool value) {
+  Take(value, true);
+}
 
 void Toggle::Take(bool value, bool silently) {
   if (value == value_) return;
@@ -113,7 +125,8 @@ void Toggle::Take(bool value, bool silently) {
   if (value && group != 0) {
     const std::vector<Ref<Toggle>> now(sToggles.begin(), sToggles.end());
     for (auto& other : now)
-      if (other && other != this && other->group == group && SameWindow(this, other.Get())) other->Take(false, silently);
+      if (other && other != this && other->group == group && SameWindow(this, other.Get()))
+        other->Take(false, silently);
   }
   if (!silently) Notify();
 }
@@ -135,7 +148,9 @@ void Toggle::OnClick() {
   if (!value_ || group == 0 || canBeNone) SetValue(!value_);
 }
 
-void Toggle::Started() { Notify(); }
+void Toggle::Started() {
+  Notify();
+}
 
 void Toggle::Settings(Fields& fields) {
   fields("value", value_)("group", group)("canBeNone", canBeNone)("mark", mark);
@@ -143,7 +158,9 @@ void Toggle::Settings(Fields& fields) {
 
 // ---- bars ----
 
-ProgressBar* ProgressBar::Current() { return sBar; }
+ProgressBar* ProgressBar::Current() {
+  return sBar;
+}
 
 bool ProgressBar::Take(float value) {
   value = value > 0 ? std::min(value, 1.f) : 0;  // also when it is no number
@@ -157,14 +174,18 @@ bool ProgressBar::Take(float value) {
 void ProgressBar::SetValue(float value) {
   if (Take(value)) Notify();
 }
-void ProgressBar::SetSilently(float value) { Take(value); }
+void ProgressBar::SetSilently(float value) {
+  Take(value);
+}
 
 void ProgressBar::Notify() {
   Running now(sBar, this);
   onChange();
 }
 
-const Widget* ProgressBar::Track() const { return back ? back.Get() : Object()->Get<Widget>(); }
+const Widget* ProgressBar::Track() const {
+  return back ? back.Get() : Object()->Get<Widget>();
+}
 
 void ProgressBar::Show() {
   if (auto* picture = dynamic_cast<Sprite*>(front.Get())) {
@@ -189,7 +210,8 @@ void ProgressBar::Created() {
     if (!sprite) continue;
     if (child->Name().find("humb") != std::string::npos) {
       if (!thumb) thumb = sprite;
-    } else if (!front && !(back == sprite) && !child->Get<TouchArea>() && child->Name().find("Bg") == std::string::npos) {
+    } else if (!front && !(back == sprite) && !child->Get<TouchArea>() &&
+               child->Name().find("Bg") == std::string::npos) {
       front = sprite;
     }
   }
@@ -197,7 +219,9 @@ void ProgressBar::Created() {
   Show();
 }
 
-void ProgressBar::Started() { Notify(); }
+void ProgressBar::Started() {
+  Notify();
+}
 
 void ProgressBar::Settings(Fields& fields) {
   fields("value", value_)("steps", steps)("vertical", vertical)("inverted", inverted);
@@ -206,7 +230,8 @@ void ProgressBar::Settings(Fields& fields) {
 
 void Slider::Created() {
   ProgressBar::Created();
-  if (thumb && thumb->Object() != Object() && thumb->Object()->Get<TouchArea>()) thumb->Object()->GetOrAdd<ThumbRelay>();
+  if (thumb && thumb->Object() != Object() && thumb->Object()->Get<TouchArea>())
+    thumb->Object()->GetOrAdd<ThumbRelay>();
 }
 
 void Slider::OnPress(bool down) {
@@ -221,7 +246,9 @@ void Slider::OnPress(bool down) {
   Follow();
 }
 
-void Slider::OnDrag(Vec2) { Follow(); }
+void Slider::OnDrag(Vec2) {
+  Follow();
+}
 
 void Slider::Follow() {
   const Touch* touch = TouchSystem::Current();

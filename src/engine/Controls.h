@@ -38,12 +38,12 @@ class Toggle : public Component, public TouchListener {
   bool Value() const { return value_; }
   void SetValue(bool value);
   void SetSilently(bool value);  // before the start: marks the one that starts on
-  int group = 0;           // of a window's toggles with one number only one is on; 0: none
-  bool canBeNone = false;  // a touch may switch off the last one of a group
-  Ref<Widget> mark;        // shown while on; without one the toggle's own picture is darker while off
+  int group = 0;                 // of a window's toggles with one number only one is on; 0: none
+  bool canBeNone = false;        // a touch may switch off the last one of a group
+  Ref<Widget> mark;              // shown while on; without one the toggle's own picture is darker while off
   Callbacks<> onChange;
-  Callbacks<> onLook;  // before those: for what only follows its looks, and stays when a window sets its handler
-  static Toggle* Current();               // whose change list is running
+  Callbacks<> onLook;        // before those: for what only follows its looks, and stays when a window sets its handler
+  static Toggle* Current();  // whose change list is running
   static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
   Toggle();
   ~Toggle() override;
@@ -66,9 +66,9 @@ class ProgressBar : public Component {
   void SetSilently(float value);
   int steps = 0;  // 0: any value
   bool vertical = false, inverted = false;
-  // The front is filled up to the value, the thumb stands there, on the way that the back leaves. Missing ones: the thumb
-  // goes by its name, the front is the first other picture that takes no touches (for a plain bar, its own), and the bar
-  // itself is the back.
+  // The front is filled up to the value, the thumb stands there, on the way that the back leaves. Missing ones: the
+  // thumb goes by its name, the front is the first other picture that takes no touches (for a plain bar, its own), and
+  // the bar itself is the back.
   Ref<Widget> front, back, thumb;
   Callbacks<> onChange;
   static ProgressBar* Current();
@@ -93,7 +93,7 @@ class Slider : public ProgressBar, public TouchListener {
   void OnDrag(Vec2 delta) override;
 
  private:
-  void Follow();  // the finger
+  void Follow();    // the finger
   float grip_ = 0;  // how far beside the thumb's middle it was taken
 };
 
@@ -106,14 +106,14 @@ class Input : public Component, public TouchListener {
   void SetSilently(std::string value);
   const std::string& Placeholder() const { return placeholder_; }
   void SetPlaceholder(std::string text);
-  int limit = 0;  // UTF-16 units; 0: none
+  int limit = 0;            // UTF-16 units; 0: none
   bool digitsOnly = false;  // of typed letters; code may set any text
   bool manyLines = false, hidden = false;
   Ref<Label> label;
   Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};  // of the value, of the placeholder
   Callbacks<> onSubmit, onChange;
   bool IsSelected() const { return selected_; }
-  void Submit();  // the done key
+  void Submit();            // the done key
   static Input* Current();  // whose list is running
   void OnSelect(bool selected) override;
   void OnPress(bool down) override;

@@ -6,9 +6,9 @@
 #include "engine/Guard.h"
 #include "net/FromAbove.h"
 #include "net/NetNotifyPublic.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
+#include "protocol/Session.pb.h"
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 

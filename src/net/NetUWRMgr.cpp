@@ -44,13 +44,9 @@ void NetUWRMgr::PostJson(const std::string& url, const std::string& json, const 
                          int timeOut) {
   HOTFIX(this, url, json, headers, callback, timeOut);
   constexpr size_t kLongestReply = 16u << 20;  // whoever says more is no service of ours
-  WebRequest::Send({.url = url,
-                    .method = "POST",
-                    .headers = headers,
-                    .body = json,
-                    .timeOut = timeOut,
-                    .longest = kLongestReply},
-                   std::move(callback));
+  WebRequest::Send(
+      {.url = url, .method = "POST", .headers = headers, .body = json, .timeOut = timeOut, .longest = kLongestReply},
+      std::move(callback));
 }
 
 void NetUWRMgr::UploadByPut(const std::string& url, const std::string& content, Delegate<void(bool)> callback) {

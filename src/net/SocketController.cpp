@@ -1,7 +1,7 @@
 #include "net/SocketController.h"
 
-#include "core/SessionEvents.h"
 #include "core/NotifyPublic.h"
+#include "core/SessionEvents.h"
 #include "engine/App.h"
 #include "engine/Guard.h"
 #include "net/FromAbove.h"
@@ -46,9 +46,11 @@ void SocketController::InitSocket(ConnectType type, const std::string& ip, int p
   SocketDispatcher::Instance()->SetConnection(gameSocket_->Number);
   gameSocket_->ConnectAction(ip, port, std::move(callback));
   // Where nothing answers at all the system would go on trying for minutes.
-  TimeDataMgr::Instance()->DelayedExecute(kConnectWait, {this, [this, number = gameSocket_->Number] {
-    if (gameSocket_ && gameSocket_->Number == number && gameSocket_->IsConnecting()) gameSocket_->Close();
-  }});
+  TimeDataMgr::Instance()->DelayedExecute(
+      kConnectWait, {this, [this, number = gameSocket_->Number] {
+                       if (gameSocket_ && gameSocket_->Number == number && gameSocket_->IsConnecting())
+                         gameSocket_->Close();
+                     }});
 }
 
 void SocketController::CloseGameSocket() {

@@ -67,9 +67,10 @@ void Show(float progress, const char* text) {
 
 // Where only the connection is missing, the login window may mend it.
 const bool kNet = (Above::GameLoadMgr::LostOutsideGame.Fill([] {
- GameLoadMgr::LoadFail(ConnectGameFail);
- return true;
-}), true);
+  GameLoadMgr::LoadFail(ConnectGameFail);
+  return true;
+}),
+                   true);
 
 }  // namespace
 

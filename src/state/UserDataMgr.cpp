@@ -4,10 +4,10 @@
 #include <cstdlib>
 #include <limits>
 
+#include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
-#include "config/BuildType.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "core/SessionEvents.h"

@@ -222,9 +222,9 @@ void UIUtil::SetToggleLabelGraySwitch(const UITransform& uiTran) {
   std::vector<Ref<Widget>> tinted{label};
   for (Sprite* sprite : SwitchedOn<Sprite>(node)) tinted.push_back(sprite);
   toggle->onLook.Set({toggle, [toggle, tinted] {
-                          for (auto& widget : tinted)
-                            if (widget) widget->SetColor(toggle->Value() ? activeColor : deactiveColor);
-                        }});
+                        for (auto& widget : tinted)
+                          if (widget) widget->SetColor(toggle->Value() ? activeColor : deactiveColor);
+                      }});
 }
 
 // ---- the tree ----

@@ -1,15 +1,15 @@
 // Buildings follow what the server says of them.
 
 #include "CityTest.h"
-#include "model/city/CityEntityMapping.h"
-#include "city/buildings/CityFSMComponent.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
 #include "city/CitySceneController.h"
 #include "city/CitySceneLoadMgr.h"
+#include "city/buildings/CityFSMComponent.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
+#include "model/city/CityEntityMapping.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
 #include "net/FromAbove.h"
 #include "state/ServerDataMgr.h"
 

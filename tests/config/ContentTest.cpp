@@ -5,9 +5,9 @@
 #include <fstream>
 #include <set>
 
-#include "TestPaths.h"
 #include "../HeadlessApp.h"
 #include "Tables.h"
+#include "TestPaths.h"
 #include "config/AllianceTables.h"
 #include "config/CityTables.h"
 #include "config/CompanionTables.h"

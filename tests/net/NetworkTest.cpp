@@ -2,8 +2,8 @@
 
 #include "core/NotifyPublic.h"
 #include "net/GameServerProxy.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
+#include "protocol/Session.pb.h"
 #include "util/MainThreadDispatcher.h"
 
 namespace KorvGame {

@@ -8,10 +8,10 @@
 #include "net/GameServerProxy.h"
 #include "net/NetSocketMgr.h"
 #include "net/NetUWRMgr.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
+#include "protocol/Session.pb.h"
 #include "services/City.h"
 #include "services/Feature.h"
 

@@ -8,9 +8,9 @@
 #include <regex>
 #include <set>
 
-#include "TestPaths.h"
 #include "../HeadlessApp.h"
 #include "../TouchAreas.h"
+#include "TestPaths.h"
 #include "app/Gallery.h"
 #include "engine/Template.h"
 #include "ui/UIBase.h"
@@ -29,8 +29,8 @@ std::string ReadAll(const std::filesystem::path& file) {
 
 // What each class looks for below its node: Trans()["a/b"], or Trans()[name] with a name = "a/b" in its files.
 std::map<std::string, std::vector<Paths>> LookedFor() {
-  static const std::regex kFunction(R"(^[A-Za-z][^\n(=]*?\b(\w+)::~?\w+\()"), kConstant(R"re((\w+)\s*=\s*"([^"\n]*)")re"),
-      kAsked(R"re(Trans\(\)\[(?:"([^"]+)"|(\w+))\])re");
+  static const std::regex kFunction(R"(^[A-Za-z][^\n(=]*?\b(\w+)::~?\w+\()"),
+      kConstant(R"re((\w+)\s*=\s*"([^"\n]*)")re"), kAsked(R"re(Trans\(\)\[(?:"([^"]+)"|(\w+))\])re");
   std::map<std::string, std::vector<Paths>> all;
   for (auto& entry : std::filesystem::recursive_directory_iterator(SOURCES)) {
     if (entry.path().extension() != ".cpp") continue;

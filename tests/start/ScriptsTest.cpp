@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "TestPaths.h"
 #include "../GameTest.h"
+#include "TestPaths.h"
 
 namespace KorvGame {
 namespace {

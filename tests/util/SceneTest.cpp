@@ -1,7 +1,7 @@
+#include "../HeadlessApp.h"
 #include "engine/SceneParts.h"
 #include "engine/Touch.h"
 #include "engine/Widget.h"
-#include "../HeadlessApp.h"
 #include "util/BaseUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -41,11 +41,11 @@ TEST_F(Scene, ChildrenTakeTheirPlaces) {
     float scale;
   };
   for (auto [attach, local, scale] :
-       {Case{[](auto* p, auto* c) { ComUtil::AttachIdentity(p, c); }, {0, 0, 0}, 1},
-        Case{[](auto* p, auto* c) { ComUtil::Attach(p, c); }, {4, 6, 0}, 1},
-        Case{[](auto* p, auto* c) { ComUtil::Attach(p, c, false); }, {-3, 3, 0}, 1.5f},  // the same place in the world
-        Case{[](auto* p, auto* c) { ComUtil::SetParent(c, p, false); }, {4, 6, 0}, 3},
-        Case{[](auto*, auto* c) { ComUtil::Attach(nullptr, c); }, {4, 6, 0}, 3}}) {
+       {Case{[](auto*p, auto*c) { ComUtil::AttachIdentity(p, c); }, {0, 0, 0}, 1},
+        Case{[](auto*p, auto*c) { ComUtil::Attach(p, c); }, {4, 6, 0}, 1},
+        Case{[](auto*p, auto*c) { ComUtil::Attach(p, c, false); }, {-3, 3, 0}, 1.5f},  // the same place in the world
+        Case{[](auto*p, auto*c) { ComUtil::SetParent(c, p, false); }, {4, 6, 0}, 3},
+        Case{[](auto*, auto*c) { ComUtil::Attach(nullptr, c); }, {4, 6, 0}, 3}}) {
     SceneObject* child = Put("child", nullptr, {4, 6, 0}, 3);
     attach(parent, child);
     EXPECT_EQ(child->LocalPosition(), local);

@@ -1,13 +1,13 @@
 #include "city/construction/DetailMediator.h"
 
 #include "camera/GameCameraMgr.h"
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
 #include "city/construction/UpgradeWindow.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
 #include "state/ServerDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/MoreInfoWindow.h"
@@ -64,10 +64,12 @@ void DetailMediator::HandleQueryBuildAttr(const PB::Proto::BuildAttributeResp& r
   if (!info) return Debuger::LogError("BuildInfo PositionID={0} Null", _building->positionID);
   const int type = _building->buildType, lv = _building->buildLv;
   const auto kind = TableDataMgr::GetTable<BuildTable>()->GetData(type);
-  if (!kind) return Debuger::LogError("DetailMediator HandleQueryBuildAttr() BuildPB is null! buildingType : {0}", type);
+  if (!kind)
+    return Debuger::LogError("DetailMediator HandleQueryBuildAttr() BuildPB is null! buildingType : {0}", type);
   const auto level = TableDataMgr::GetTable<BuildLvTable>()->GetDataByTypeAndLv(type, lv);
   if (!level)
-    return Debuger::LogError("DetailMediator HandleQueryBuildAttr() lvData is null! buildingType : {0} Lv : {1}", type, lv);
+    return Debuger::LogError("DetailMediator HandleQueryBuildAttr() lvData is null! buildingType : {0} Lv : {1}", type,
+                             lv);
 
   auto builder = std::make_shared<BuildingDetailBuilder>();
   builder->Position = _building->position;
@@ -105,7 +107,8 @@ bool DetailMediator::AddAttributes(BuildingDetailBuilder& builder, const BuildLv
     }
     const auto found = std::ranges::find(resp.attributes(), attribute->id(), [](const AttrKV& kv) { return kv.id(); });
     if (found == resp.attributes().end()) {
-      Debuger::LogError("DetailMediator HandleQueryBuildAttr() No Find Correct Data!{0} {1}", level.id(), attribute->id());
+      Debuger::LogError("DetailMediator HandleQueryBuildAttr() No Find Correct Data!{0} {1}", level.id(),
+                        attribute->id());
       return false;
     }
     std::string text = Format("[D25555]{0}[-]", ValueText(*attribute, value));
@@ -126,8 +129,10 @@ DetailMediator::Attributes DetailMediator::GetBasicAttributes(const BuildLvPB& l
     const auto& values = level.addattribute().attributes();
     const auto value = std::ranges::find(values, name, [](const auto& one) { return StrUtil::Trim(one.name()); });
     if (value == values.end()) {
-      Debuger::LogError("DetailMediator GetBasicAttributes [AddAttribute] is supposed to have configed attribute:{0}! "
-                        "Check the BuildLv excel file!", name);
+      Debuger::LogError(
+          "DetailMediator GetBasicAttributes [AddAttribute] is supposed to have configed attribute:{0}! "
+          "Check the BuildLv excel file!",
+          name);
       return {};
     }
     found.emplace_back(name, value->value());
@@ -142,7 +147,8 @@ DetailMediator::Texts DetailMediator::GetMoreDescribes(const BuildLvPB& level) {
     if (std::ranges::find(found, pair.key(), &Texts::value_type::first) == found.end())
       found.emplace_back(pair.key(), pair.value());
     else
-      Debuger::LogError("DetailMediator GetMoreDescribes IGNORED duplicated key:{0}! Check the BuildLv excel!", pair.key());
+      Debuger::LogError("DetailMediator GetMoreDescribes IGNORED duplicated key:{0}! Check the BuildLv excel!",
+                        pair.key());
   }
   return found;
 }
@@ -248,8 +254,8 @@ void DetailMediator::ShowCancelUpgrade() {
   if (!entity) return Debuger::LogError("CityEntity PositionID={0} Null", _building->positionID);
   const auto next = entity->EntityVO()->NextLvData;
   if (!next) return Debuger::LogError("BuildLvPB ID={0} Null", entity->EntityVO()->LvData->nextid());
-  auto* window = UIMgr::Instance()->PushUI<CancelUpgradeWindow>(GameDefine::UIPathDefine::CancelUpgradePanel,
-                                                                UIMgr::Layer::UI);
+  auto* window =
+      UIMgr::Instance()->PushUI<CancelUpgradeWindow>(GameDefine::UIPathDefine::CancelUpgradePanel, UIMgr::Layer::UI);
   if (!window) return;
   window->InitWindow(next->conitem().items());
   window->OnConfirm = {this, [this] { SendNotification(CityNotifyPublic::BUILD_CANCEL_OPERATION, _building); }};

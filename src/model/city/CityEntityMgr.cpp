@@ -1,10 +1,10 @@
 #include "model/city/CityEntityMgr.h"
 
-#include "model/city/CityEntityMapping.h"
 #include "core/AppFacade.h"
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/alliance/UnionNotifyPublic.h"
 #include "model/city/Area.h"
+#include "model/city/CityEntityMapping.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "util/TimeDataMgr.h"

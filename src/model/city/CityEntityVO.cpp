@@ -1,9 +1,9 @@
 #include "model/city/CityEntityVO.h"
 
 #include "assets/EffectMgr.h"
+#include "config/TableDataMgr.h"
 #include "model/city/CityMgr.h"
 #include "model/city/FromAbove.h"
-#include "config/TableDataMgr.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame {
