@@ -52,6 +52,7 @@ class AllianceTest : public GameTest {
   }
   void Type(const std::string& place, const std::string& text) { Do("type \"" + place + "\" \"" + text + "\""); }
   void Confirm() { Click("MessageBoxNoTitleTwoButton/BtnConfirm"); }
+  void Acknowledge() { Click("MessageBoxNoTitle/BtnConfirm"); }  // a refusal, or other news
   void TapOutside() {
     Do("tap 360 30");
     Do("advance 0.7");

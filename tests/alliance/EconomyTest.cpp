@@ -53,6 +53,7 @@ TEST_F(AllianceEconomy, OneDonationLeavesAtATime) {
   const int points = Points(), exp = Research().GetTech(kOpenTech)->CurExp;
   Refuse(UnionTechDonateReq::ID);
   Click(Offer(2));
+  Acknowledge();
   EXPECT_TRUE(TakesTaps(Offer(1)));
   Refuse(0);
 
@@ -121,7 +122,9 @@ TEST_F(AllianceEconomy, AnUpgradeEndsByTheServersClockAndRaisesTheBonus) {
 TEST_F(AllianceEconomy, DonorsAreRankedByPointsThenGradeThenPower) {
   Refuse(UnionDonateRankReq::ID);
   Notify(UnionNotifyPublic::SHOW_UNION_DONATE_RANK_WINDOW);
+  Acknowledge();
   Click("UnionDonateRank Panel/Toggle/Weekly");  // there is no list yet
+  Acknowledge();
   const auto reply = Record<UnionDonateRankResp>(R"(
       items {player_name: "weak" score: 500 normal_grade: 101 power: 1 icon_id: 1}
       items {player_name: "first" score: 800 normal_grade: 101 icon_id: 1}
@@ -253,6 +256,7 @@ TEST_F(AllianceEconomy, ARequestCanBePublishedAgainAfterARefusalAndAfterItsEnd) 
   Click("MarketTradeWnd/SelectRes/grid/wood");
   Refuse(PublishAidResourceReq::ID);
   Click(kPublish);
+  Acknowledge();
   Refuse(0);
   Click(kPublish);
   EXPECT_TRUE(Node("MarketTradeWnd/IngNode").activeSelf());

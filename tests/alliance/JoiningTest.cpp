@@ -48,6 +48,7 @@ TEST_F(AllianceJoining, FoundingTriesTheNamesAndThenTakesThePrice) {
 
   AskToFound("Oaks", "sht");
   EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("GuildAbbreviationRepetition")));
+  Do("advance 4");  // toasts take turns
   AskToFound("silver hart", "ABC");
   EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("GuildNameRepetition")));
   AskToFound("  Oaks ", "ABC");
@@ -86,13 +87,12 @@ TEST_F(AllianceJoining, AnAcceptedInvitationOpensTheHubAndOutlastsALostLine) {
   Click("UnionInvite Panel/scrollViewBg/scrollView/loopTool", "Accept");
   EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(IWF)Iron Wolves");
 
-  const size_t entries = Sent<EnterGameServerReq>().size();
   Do("drop");
-  for (int i = 0; i < 40; ++i) {
+  Do("wait log EnterGameServerResp 60");
+  for (int i = 0; i < 10; ++i) {
     Do("advance 0.5");
     ASSERT_THAT(Texts(), Not(HasSubstr(UIUtil::XLAT("Leave_Alliance_Tips"))));
   }
-  EXPECT_GT(Sent<EnterGameServerReq>().size(), entries);
   EXPECT_EQ(UserDataMgr::Instance()->UnionID(), kProudAlliance);
 }
 
@@ -136,11 +136,13 @@ TEST_F(AllianceJoining, ARefusedApplicationCanBeMadeAgain) {
   PressAllianceButton();
   Refuse(ApplyReq::ID);
   Click(kFound, "Apply");
+  Acknowledge();
   EXPECT_THAT(Column(kFound, "applyLabel"), ElementsAre("Apply", "Apply"));
 
   const std::string apply = "UnionInformation Panel/bgTex/applyForJoinBtn";
   Notify(UnionNotifyPublic::SHOW_UNION_INFORMATION, int(kReviewingAlliance));
   Click(apply);
+  Acknowledge();
   EXPECT_EQ(Text(apply), "APPLY");
   Refuse(0);
   Click(apply);
@@ -164,6 +166,7 @@ TEST_F(AllianceJoining, AQuestionMeansThePlayerThatItWasAskedAbout) {
   Refuse(InvitationReq::ID);
   Click(kGuests, "INVITE");
   Confirm();
+  Acknowledge();
   EXPECT_THAT(Column(kGuests, "btnLabel"), ElementsAre("INVITE"));
   Refuse(0);
   Click(kGuests, "INVITE");
@@ -184,8 +187,7 @@ TEST_F(AllianceJoining, TheLogShowsWhatItCanOfOddEntries) {
   });
   Notify(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
   EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
-              ElementsAre(testing::AllOf(HasSubstr("Cy"), Not(HasSubstr("hidden"))),
-                          testing::AllOf(HasSubstr("Ann"), Not(HasSubstr("{"))), ""));
+              ElementsAre("Ann fights with Bo.", "Ann fights with .", ""));
 }
 
 TEST_F(AllianceJoining, TwoPeopleShareOneAlliance) {

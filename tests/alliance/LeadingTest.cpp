@@ -43,7 +43,7 @@ TEST_F(AllianceLeading, APromotionReachesTheListWhenThePopupCloses) {
   Click(kMember + "elevateBtn");
   ASSERT_EQ(Sent<ModifyPlayerNormalGradeReq>().size(), 1u);
   EXPECT_EQ(Sent<ModifyPlayerNormalGradeReq>()[0].normal_grade(), 103);
-  Click("MessageBoxNoTitle/BtnConfirm");
+  Acknowledge();
   EXPECT_FALSE(IsOpen("MessageBoxNoTitle"));
   EXPECT_EQ(Node(kMember + "playerGbSpr").spriteName(), "Unionclass_103");
 
@@ -113,7 +113,7 @@ TEST_F(AllianceLeading, TheGradePopupTakesATitleFirstAndCountsOnlyItsOwnChanges)
   EXPECT_THAT(Sent<ModifyPlayerNormalGradeReq>(), IsEmpty());
   Confirm();
   EXPECT_EQ(Sent<UnionRevokeSpecialGradeReq>().size(), 1u);
-  Click("MessageBoxNoTitle/BtnConfirm");
+  Acknowledge();
   EXPECT_EQ(Text(popup + "deputyLeaderBtn"), "R4(2/7)");
   EXPECT_FALSE(TakesTaps(popup + "deputyLeaderBtn"));
   EXPECT_EQ(members->R2Num, 1);
@@ -219,7 +219,8 @@ TEST_F(AllianceLeading, ANewNameIsCleanedAndPaidOnlyWhenItIsGranted) {
     EXPECT_EQ(TakesTaps(ok), fits) << typed;
   }
   Click(ok);
-  Confirm();  // Silver Hart has it
+  Confirm();
+  Acknowledge();  // Silver Hart has it
   EXPECT_EQ(Text(input), "SHT");
   EXPECT_EQ(UnionProxy::Instance()->GetCurGold(), gold);
 

@@ -123,6 +123,7 @@ class UnionShopMediator : public WindowMediator<UnionShopMediator, UnionShopWind
     HOTFIX(this);
     if (!OpenOnce(GameDefine::UIPathDefine::UnionShopPanel, UIMgr::Layer::UI)) return;
     Hear(UnionShopWindow::switchWinTab, &UnionShopMediator::OnSwitchWinTab);
+    curTab = 0;  // also after a window that went with its scene
     OnSwitchWinTab(kSellOutTab);
   }
   // The rows of the other tab never stay under this one's prices, whatever the server answers.
