@@ -45,7 +45,6 @@ class DonateItem : public UIBase {
     Trans()["donateBtn/resSpr"].SetActiveSelf(true);
     Trans()["donateBtn/resSpr"].SetSpriteName(item.Icon());
     UIUtil::SetBtnGray(Trans()["donateBtn"], false);
-    if (Button* button = Trans()["donateBtn"].button()) button->SetOn(true);  // it was made while it was off
     Trans()["donateBtn/donateBtnLab"].SetText(
         Format(item.GetBagCount() < info.count() ? "[ff0000]{0:N0}[-]" : "[ffffff]{0:N0}[-]", info.count()));
     Trans()["selfScoreLab"].SetText(std::to_string(info.self_score()));

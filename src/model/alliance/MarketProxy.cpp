@@ -25,7 +25,6 @@ void MarketProxy::OnRegister() {
   AddMapping<AidResourceListReq, AidResourceListResp>({this, &MarketProxy::HandleAidResourceListResp});
   AddMapping<CastleInfoReq, CastleInfoResp>({this, &MarketProxy::HandleCastleInfoResp});
   AddMapping<CancelAidResourceReq, CancelAidResourceResp>({this, &MarketProxy::HandleCancelAidResourceResp});
-  TimeDataMgr::Instance()->OnSecondEvent.Add({this, &MarketProxy::OnSecond});
   SessionEvents::OnAnotherPlayer.Add({this, [this] { _selfPublishing = false; }});
 }
 
@@ -108,9 +107,9 @@ void MarketProxy::KeepOwnRequest(const AidResourceItem& request) {
   _endTime = TimeDataMgr::Instance()->ServerTime() + request.remain_time();
 }
 
-void MarketProxy::OnSecond(int serverTime) {
-  HOTFIX(this, serverTime);
-  if (_endTime < serverTime) _selfPublishing = false;
+bool MarketProxy::SelfPublishing() const {
+  HOTFIX(this);
+  return _selfPublishing && TimeDataMgr::Instance()->ServerTime() <= _endTime;
 }
 
 }  // namespace KorvGame

@@ -27,7 +27,7 @@ class MarketProxy : public BaseProxy<MarketProxy> {
   static constexpr Notice<PB::Proto::AidResourceItem> MarketPublishResp{"MarketPublishResp"};
   static constexpr Notice<> CancelSelfPublish{"CancelSelfPublish"};
 
-  KORV_READER(bool, SelfPublishing, _selfPublishing)
+  bool SelfPublishing() const;  // until the last second of his request
 
   void OnRegister() override;
   bool CheckMarketAndUnion() const;  // says what the player lacks
@@ -43,7 +43,6 @@ class MarketProxy : public BaseProxy<MarketProxy> {
   void HandleCancelAidResourceResp(const PB::Proto::CancelAidResourceResp& resp);
   void HandleCastleInfoResp(const PB::Proto::CastleInfoResp& resp);
   void KeepOwnRequest(const PB::Proto::AidResourceItem& request);
-  void OnSecond(int serverTime);
 
   bool _selfPublishing = false;
   int _endTime = 0;
