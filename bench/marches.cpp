@@ -47,7 +47,7 @@ void MapWithLines(benchmark::State& state) {
   {
     Game game;
     GoUntil(SceneType::City);
-    AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap);
+    AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap, nullptr);
     GoUntil(SceneType::Map);
     const Vec2 home = TileGridDataMgr::Instance()->SelfCastlePos();
     for (int id = 0; id < state.range(0); ++id) {
@@ -56,6 +56,11 @@ void MapWithLines(benchmark::State& state) {
     }
     App::Get().Advance(1);
     MapMarchMgr::Instance()->ClearInVisableMarch();
+    for (int id = 1; id <= state.range(0); ++id)
+      if (const auto& troop = MapMarchMgr::Instance()->GetMapMarch(id)->MarchRoot->EntityObj) {
+        state.counters["in view"] += 1;
+        state.counters["figures"] += troop->ChildCount() - 1;  // one is the companion's place
+      }
     App::Get().onInput.Remove({&game, &Game::Settle});  // the frame is the game's alone; no request is under way
     for (auto _ : state) App::Get().Advance(1 / 60.);
   }

@@ -169,7 +169,7 @@ TEST_F(MarchTest, AnAttackOnAMonsterThatHasGoneDoesNotTurnIntoACamp) {
   const Tile wolves = Put(Services::kWolvesRow + 1, {4, 2});
   OpenForHunt(wolves);
   OnServer([&](Player& p) { World(p).Remove(*World(p).At(wolves)); });
-  Do("advance 5");  // they take their time to die
+  Do("advance 8");  // they take their time to die
   SetOut();
   EXPECT_TRUE(Sent<CampReq>().empty());
   EXPECT_TRUE(Sent<ConquestReq>().empty());
@@ -256,6 +256,18 @@ TEST_F(MarchTest, ALostDefenceCostsStoresAndLightsTheWall) {
   EXPECT_LT(own.reward().items(0).count(), 0);
   EXPECT_NEAR(Held(kFood), 1'000'000 + own.reward().items(0).count(), 20);
   EXPECT_TRUE(Ask([](Player& p) { return Services::WallBurnsUntil(p); }));
+}
+
+TEST_F(MarchTest, ResidentsGatherAndHuntOfTheirOwnAccord) {
+  Do("server residents 1");
+  std::set<MarchActionType> seen;
+  for (int step = 0; step < 80; ++step) {
+    Skip(10);
+    OnServer([&](Player& p) {
+      for (auto* march : Services::Marches(p.realm, [](auto&) { return true; })) seen.insert(march->action);
+    });
+  }
+  EXPECT_TRUE(seen.contains(MarchActionType::Collection) && seen.contains(MarchActionType::Attack));
 }
 
 // ---- lines ----

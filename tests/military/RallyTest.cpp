@@ -112,6 +112,18 @@ TEST_F(RallyTest, FightsAsOneAndGoesHomeApartWithTheLootShared) {
   EXPECT_TRUE(Ask([](Player& p) { return Services::Marches(p.realm, [](auto&) { return true; }).empty(); }));
 }
 
+TEST_F(RallyTest, OnlyItsLauncherSteersIt) {
+  Do("server allyhunts");
+  const int id = Ask([](Player& p) { return Services::MarchesOf(p.realm.Get(kAlly)).at(0)->id; });
+  MassProxy::Instance()->SendKickReq(id, kAlly);
+  MassProxy::Instance()->SendDisbandMassReq(id);
+  Do("advance 0.5");
+  Skip(300);
+  MassProxy::Instance()->SendRecallMassReq(id);
+  Do("advance 0.5");
+  EXPECT_TRUE(Ask([=](Player& p) { return Services::FindMarch(p.realm, id)->phase == Services::March::Phase::Out; }));
+}
+
 TEST_F(RallyTest, ItsStateFollowsStepAndSide) {
   using enum MassMarchStateEnum;
   FightingReport report = Rally(1, 1004);
