@@ -9,6 +9,8 @@
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/alliance/UnionGiftProxy.h"
 #include "model/alliance/UnionHelpDataMgr.h"
+#include "model/map/Coordinate.h"
+#include "model/map/MapNotifyPublic.h"
 #include "protocol/Market.pb.h"
 #include "protocol/Union.pb.h"
 #include "protocol/UnionEconomy.pb.h"
@@ -298,6 +300,29 @@ TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {
     const int tax = Attribute(p, AttrID::TransportTax);
     EXPECT_EQ(Resident(p.realm, kAlly).Count(kWood) - hisWood, 999 * (10000 - tax) / 10000);
   });
+}
+
+TEST_F(AllianceEconomy, ACaravanCanBeSentFromTheAllysCastleOnTheMap) {
+  const auto place = std::make_shared<CurrentCoordinateVO>();
+  int castleId = 0;
+  OnServer([&](Player& p) {
+    const City& city = Resident(p.realm, 4).Of<City>();
+    place->X = city.x, place->Y = city.y, castleId = city.castleId;
+  });
+  Click("MainUI Panel/ContainerBottom/Function/WorldBtn");
+  Do("wait scene Map 10");
+  Do("advance 4");
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, place);
+  Do("advance 4");
+  Do(Format("tile {0} {1}", place->X, place->Y));
+  Do("advance 1");
+  Click("WorldMapPopupMenu Panel/Circle", "Trade");
+  Click(Format("UnionResAssist Panel/Scroll View/Sprite/SlidersScrollView/table/{0}/SliderContainer/IncreaseBtn",
+               int(kFood)));
+  Click("UnionResAssist Panel/BtnAssist");
+  ASSERT_EQ(Sent<AidResourceReq>().size(), 1u);
+  EXPECT_EQ(Sent<AidResourceReq>()[0].castle_id(), castleId);
+  EXPECT_FALSE(IsOpen("UnionResAssist Panel"));
 }
 
 }  // namespace
