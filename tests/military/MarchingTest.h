@@ -6,7 +6,7 @@
 #include "../GameTest.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/military/MapMarchQueue.h"
-#include "protocol/Mail.pb.h"
+#include "services/Mail.h"
 #include "services/March.h"
 #include "services/Rules.h"
 
@@ -70,14 +70,18 @@ class MarchingTest : public GameTest {
     ASSERT_FALSE(Queue().empty());
     Skip(Queue().front()->Progress->total_time() - Queue().front()->Progress->pass_time() + 2);
   }
-  // The newest mail that was pushed; an empty one when there was none.
+  // An empty one when there was none.
   PB::Proto::MailContent LastReport() {
-    PB::Proto::NotificationNewMail push;
-    for (auto& frame : services().Frames())
-      if (!frame.fromClient && frame.id == push.ID)
-        push.ParsePartialFromString(frame.bytes.substr(Net::ProtoHead::kSize));
-    return push.mail_envelope().content();
+    return Ask([](Player& p) { return p.Of<NewestMail>().content; });
   }
+
+ private:
+  struct NewestMail {
+    PB::Proto::MailContent content;
+  };
+  static inline const Services::Feature postman{[] {
+    Services::OnMail([](Player& p, const PB::Proto::Mail& mail) { p.Of<NewestMail>().content = mail.content(); });
+  }};
 };
 
 }  // namespace KorvGame

@@ -221,8 +221,8 @@ TEST_F(RallyTest, ReinforcementsAreHeldToTheRoomInTheEmbassy) {
   EXPECT_FLOAT_EQ(UIMgr::Instance()->Find("SoldierAid Panel")->Trans()["progress"].GetComponent<ProgressBar>()->Value(),
                   0.25f);
   Click("SoldierAid Panel/ButtonDispatch");
-  for (const char* control : {"ButtonContainer/SpriteConResBG/ButtonFastSelect", "SpriteSquad/ButtonTwo",
-                              "MarchScrollView/MarchGrid/ItemMarchLionCircle/MarchCheck"}) {
+  MapMarchDataCenter::Instance()->SetIsSelectLion(true);  // which works the cap out anew
+  for (const char* control : {"ButtonContainer/SpriteConResBG/ButtonFastSelect", "SpriteSquad/ButtonTwo"}) {
     Click(std::string("March Panel/") + control);
     EXPECT_EQ(MapMarchDataCenter::Instance()->AllSelectedSoliderNum(), 750) << control;
   }

@@ -45,6 +45,7 @@ std::map<std::string, std::vector<Paths>> LookedFor() {
     std::string whose;
     for (std::string line; std::getline(lines, line);) {
       if (!line.empty() && std::isalpha(line[0]) && std::regex_search(line, found, kFunction)) whose = found[1];
+      if (line.starts_with("class ")) whose = line.substr(6, line.find_first_of(" ;", 6) - 6);
       if (line.find("Trans()[") == line.npos) continue;
       for (std::sregex_iterator it(line.begin(), line.end(), kAsked), end; it != end; ++it)
         if (const Paths paths = (*it)[1].matched ? Paths{(*it)[1]} : constants[(*it)[2]]; !paths.empty())

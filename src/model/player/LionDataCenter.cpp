@@ -69,7 +69,7 @@ void LionDataCenter::Clear() {
 
 std::shared_ptr<LionData> LionDataCenter::GetCurLion() const {
   HOTFIX(this);
-  return GetLion(CurLionId);
+  return CurLionId ? GetLion(CurLionId) : nullptr;
 }
 
 std::shared_ptr<LionData> LionDataCenter::GetLion(int id) const {
