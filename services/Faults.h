@@ -12,6 +12,7 @@ struct Faults {
   using Switch = std::atomic<int>;
   // Game server.
   Switch residents{0};   // they act of their own accord; on, unless the clock is moved by hand
+  Switch guide{0};       // new accounts begin with the film and the guide
   Switch silent{0};      // reads and never answers
   Switch delay{0};       // milliseconds before every frame
   Switch split{0};       // every frame arrives in three pieces

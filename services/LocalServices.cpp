@@ -27,6 +27,7 @@ constexpr int kMostLooks = 20000;  // a second or two
 
 constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"residents", &Faults::residents},
+    {"guide", &Faults::guide},
     {"silent", &Faults::silent},
     {"delay", &Faults::delay},
     {"split", &Faults::split},

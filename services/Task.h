@@ -1,5 +1,5 @@
 #pragma once
-// The main line of tasks. Features say how far a player is with what they know of.
+// The tasks. Features say how far a player is with what they know of.
 
 #include <string>
 #include <vector>
@@ -11,6 +11,6 @@ namespace KorvGame::Services {
 // By the word that a condition begins with; arguments are the numbers after it. The last one is what has to be reached.
 // Tasks that nobody counts are left out.
 void OnTask(const std::string& word, int (*count)(Player&, const std::vector<int>& arguments));
-void TellTask(Player& p);  // when it has got on since he last heard of it
+void TellTask(Player& p);  // of those that have got on since he last heard of them
 
 }  // namespace KorvGame::Services

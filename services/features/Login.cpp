@@ -74,6 +74,7 @@ Json Login(Town& town, const Json& ask) {
   auto [account, isNew] = town.accounts.try_emplace(Account(kind, token.empty() ? device : token));
   if (isNew) account->second = NewUser(town);
   Player& player = town.game.PlayerOf(account->second);
+  const bool hasNeverCome = player.session == 0;
   player.session = 776 + int(++town.logins);
   auto& signedIn = player.Of<SignedIn>();
   signedIn.token = token;
@@ -83,7 +84,7 @@ Json Login(Town& town, const Json& ask) {
   return {{"result", 0},
           {"server", Kingdom(town, player.kingdom, player.kingdom)},
           {"userId", player.id},
-          {"isFirst", town.faults.first != 0},
+          {"isFirst", town.faults.first || (town.faults.guide && hasNeverCome && !player.isVeteran)},
           {"session", player.session},
           {"binds", Binds(town, player.id)},
           {"appVersion", town.options.version},

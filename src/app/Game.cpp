@@ -16,6 +16,7 @@ Game::Game() {
                                       .gameClock = Engine::Clock::IsManual()};
     if (const std::string version = Settings::Text("ServerVersion"); !version.empty()) options.version = version;
     services = std::make_unique<Services::LocalServices>(options);
+    services->faults.guide = Settings::IsOn("Guide") && !Engine::Clock::IsManual();
     for (const char* endpoint : {"LoginHost.Test", "LoginHost.Production"})
       Settings::Set(endpoint, services->LoginAddress());
     if (Engine::Clock::IsManual()) App::Get().onInput.Add({this, &Game::Settle});

@@ -10,6 +10,7 @@
 #include "map/MapViewMgr.h"
 #include "map/PopUpMenuMgr.h"
 #include "map/WorldMapDataCenter.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "model/map/FromAbove.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
@@ -142,14 +143,12 @@ void MapScenceController::HandleClick(Vec2 screenPos, SceneObject* hit) {
 void MapScenceController::HandleClick(Vec2 screenPos) {
   HOTFIX(this, screenPos);
   const Vec2 tile = CoordinateTransformationUtil::MainScreenPosToTilePos(screenPos);
-  /* WAIT(events)
   auto* guide = NewbieGuideDataMgr::Instance();
   if (guide->IsShowMask() &&
       !(MapDataUtil::HandleTileType(tile) == MapEntityType::ResourceTower && guide->IsClickMapScene()))
     return;
-  WAIT */
   SimulateClickTile(tile);
-  // WAIT(events): guide->CheckClickTarget();
+  guide->CheckClickTarget();
 }
 
 // The first tap only closes a menu that is open.

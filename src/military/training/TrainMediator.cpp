@@ -4,7 +4,7 @@
 #include "military/training/TrainWindow.h"
 #include "model/city/CityEntityVO.h"
 #include "model/city/CityNotifyPublic.h"
-// WAIT(events): #include "model/events/NewbieGuideDataMgr.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "model/military/TrainProxy.h"
 #include "state/UserDataMgr.h"
 #include "ui/AudioManager.h"
@@ -49,7 +49,7 @@ class TrainMediator : public WindowMediator<TrainMediator, TrainWindow> {
     Watch(ServerDataMgr::Instance()->OnItemChanged, &TrainMediator::OnItemChangedEvent);
     _entityVO = vo;
     _baseData = info->BaseData;
-    const int guided = 0;  // WAIT(events): NewbieGuideDataMgr::Instance()->GetSelectID(SelectInfo::Soldier)
+    const int guided = NewbieGuideDataMgr::Instance()->GetSelectID(SelectInfo::Soldier);
     window->InitView(*info, guided ? guided : _baseData->UnLockLv);
   }
 

@@ -70,7 +70,8 @@ class ActivityCenterDataMgr : public Singleton<ActivityCenterDataMgr> {
   void Init();  // at every login, once the tables are there
   bool HasReward() const;
 
-  int m_CurAccActId = 0;  // the spending activity that was tapped last
+  int m_CurAccActId = 0;         // the spending activity that was tapped last
+  bool IsAccActAwaited = false;  // its entry was tapped, and the answer is to open the window
 
   KORV_STORED(std::shared_ptr<AcitivityItemList>, AcitivityItems);  // none before Init
 };

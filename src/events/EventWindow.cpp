@@ -1,0 +1,72 @@
+#include "events/EventWindow.h"
+
+#include "assets/EffectMgr.h"
+#include "ui/UIRenderQueue.h"
+
+namespace KorvGame {
+
+void EventWindow::OnPreClose() {
+  HOTFIX(this);
+  ReleaseToPool();
+  Broadcast(PreClose);
+}
+
+void EventWindow::BindTitleBar(const std::string& bar) {
+  HOTFIX(this, bar);
+  Trans()[bar + "/CloseButton"].SetOnClick({this, &EventWindow::OnCloseBtnClick});
+  Trans()[bar + "/BackButton"].SetOnClick({this, &EventWindow::OnBackBtnClick});
+}
+
+void EventPopup::OnPreClose() {
+  HOTFIX(this);
+  ReleaseToPool();
+  Broadcast(PreClose);
+}
+
+namespace EventUI {
+
+UITransform Template(const std::string& path) {
+  HOTFIX(path);
+  SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(path);
+  if (!asset) Debuger::LogError("Entity ResLoad Error {0}", path);
+  return UITransform(asset);
+}
+
+float Share(int64_t part, int64_t whole) {
+  HOTFIX(part, whole);
+  return whole > 0 ? float(part) / float(whole) : 0;
+}
+
+void ResetScroll(const UITransform& view) {
+  HOTFIX(view);
+  if (ScrollView* scroll = view.scrollView()) scroll->ResetPosition();
+}
+
+void SetIcon(const UITransform& icon, const std::string& name) {
+  HOTFIX(icon, name);
+  const auto atlas = icon.sprite() ? icon.sprite()->GetAtlas() : nullptr;
+  icon.SetSpriteName(atlas && atlas->Find(name) ? name : "item_default");
+}
+
+std::string Colored(std::string_view color, const std::string& text) {
+  HOTFIX(color, text);
+  return Format("[{0}]{1}[-]", color, text);
+}
+
+void SetGlow(SceneObject* chest, bool isOn, Panel* panel, Widget* background) {
+  HOTFIX(chest, isOn, panel, background);
+  if (!chest) return;
+  if (!isOn) return EffectMgr::Instance()->RemoveEffectUI(EffectName::UI_DailyTask, chest);
+  const auto follow = [panel = Ref(panel), background = Ref(background)](SceneObject* glow) {
+    auto* queue = glow->Get<UIRenderQueue>();
+    if (!queue || !panel || !background) return;
+    queue->TargetType = UIRenderQueue::Multi;
+    queue->TargetPanel = panel;
+    queue->TargetWidget = background;
+    queue->OnReSet();
+  };
+  EffectMgr::Instance()->AddEffectUI(EffectName::UI_DailyTask, chest, {}, follow);
+}
+
+}  // namespace EventUI
+}  // namespace KorvGame

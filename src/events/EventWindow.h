@@ -1,0 +1,55 @@
+#pragma once
+// What the windows of tasks, activities and gifts have in common.
+
+#include "config/TableDataMgr.h"
+#include "core/GameDefine.h"
+#include "core/NotifyPublic.h"
+#include "model/events/Rewards.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/PoolRows.h"
+#include "ui/UIBase.h"
+#include "ui/UIUtil.h"
+#include "ui/WindowMediator.h"
+#include "util/DataUtil.h"
+#include "util/StrUtil.h"
+#include "widgets/BlockView.h"
+#include "widgets/RewardBlocks.h"
+
+namespace KorvGame {
+
+// A full window with a title bar. When it closes, its pooled rows go back and its controller lets go of it.
+class EventWindow : public UIFullScreen, public IPoolRelease {
+ public:
+  void OnPreClose() override;
+  void ReleaseToPool() override { HOTFIX(this); }
+
+ protected:
+  void BindTitleBar(const std::string& bar = "Top");  // back and close
+};
+
+// The same for a popup.
+class EventPopup : public UIPopup, public IPoolRelease {
+ public:
+  void OnPreClose() override;
+  void ReleaseToPool() override { HOTFIX(this); }
+};
+
+namespace EventUI {
+
+template <class... A>
+void Notify(const A&... notification) {
+  HOTFIX(notification...);
+  AppFacade::Instance()->SendNotification(notification...);
+}
+
+UITransform Template(const std::string& path);  // to make pooled rows from
+float Share(int64_t part, int64_t whole);       // for a bar; empty when the whole is 0
+void ResetScroll(const UITransform& view);
+void SetIcon(const UITransform& icon, const std::string& name);  // "item_default" for what its atlas lacks
+std::string Colored(std::string_view color, const std::string& text);
+
+// The glow of a chest that can be claimed; it is drawn after that background, when there is one.
+void SetGlow(SceneObject* chest, bool isOn, Panel* panel = nullptr, Widget* background = nullptr);
+
+}  // namespace EventUI
+}  // namespace KorvGame

@@ -1,0 +1,178 @@
+// The film, the prologue and the lessons: they lead a new player on, and never lock him in.
+
+#include "EventTest.h"
+#include "camera/GameCamera.h"
+#include "engine/Clock.h"
+#include "engine/SceneParts.h"
+#include "engine/World.h"
+#include "map/MapEntityMgr.h"
+#include "model/events/NewbieGuideDataMgr.h"
+#include "protocol/NewbieGuide.pb.h"
+#include "protocol/Task.pb.h"
+
+namespace KorvGame {
+namespace {
+
+using namespace PB::Proto;
+using testing::ElementsAre;
+
+class GuideTest : public EventTest {
+ protected:
+  const std::string dialog = "NewbieGuide Panel/Dialog", frame = "NewbieGuide Panel/Guide/Frame";
+  static NewbieGuideDataMgr& Guide() { return *NewbieGuideDataMgr::Instance(); }
+  static int Step() { return Guide().CurrentVO() ? Guide().CurrentVO()->SubData->id() : 0; }
+  static bool IsLockedIn() { return IsShown("NewbieGuide Panel/Mask") || Guide().IsShowMask(); }
+
+  void BeginFilm() {
+    Start();
+    services().faults.guide = 1;
+    Do("wait window \"NewbieVideo Panel\" 30");
+  }
+  // Taps what the guide offers until that step is shown; to its end for a step that it doesn't have.
+  void FollowTo(int step) {
+    if (IsShown("NewbieVideo Panel")) Tap("NewbieVideo Panel/SkipBtn");
+    for (int turn = 0; turn < 400 && Guide().IsOpenNewbieGuide(); ++turn) {
+      const bool isOffered = IsShown(dialog) || IsShown(frame);
+      if (isOffered && Step() == step) return;
+      if (isOffered) Tap(IsShown(dialog) ? dialog : frame);
+      Do("advance 0.4");
+    }
+  }
+  std::vector<int> Reported(int from, int to) {
+    std::vector<int> ids;
+    for (auto& report : Sent<NewbieGuideReq>())
+      if (report.id() >= from && report.id() <= to) ids.push_back(report.id());
+    return ids;
+  }
+};
+
+TEST_F(GuideTest, LeadsFromTheFilmToTheSecondLevelOfTheCastle) {
+  BeginFilm();
+  FollowTo(-1);
+  std::vector<int> claimed;
+  for (auto& claim : Sent<RecvTaskRewardReq>()) claimed.push_back(claim.id());
+  EXPECT_THAT(claimed, ElementsAre(1001, 1002, 1003));
+  EXPECT_THAT(Reported(1, 99), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 19));
+  const auto all = Reported(1, 99999);
+  EXPECT_LT(std::ranges::find(all, 19), std::ranges::find(all, 19001));
+  EXPECT_FALSE(Node("NewbieGuide Panel"));
+
+  AwaitRewards();
+  const Vec3 before = GameCamera::SceneCamera->Object()->Position();
+  Do("swipe 360 500 0 200");
+  EXPECT_NE(GameCamera::SceneCamera->Object()->Position().y, before.y);
+}
+
+TEST_F(GuideTest, TheFilmIsReportedEveryFiveSeconds) {
+  BeginFilm();
+  Do("advance 7");
+  EXPECT_EQ(Says("NewbieVideo Panel/Label"), UIUtil::XLAT("Film_02"));
+  Do("advance 17");
+  EXPECT_THAT(Reported(900, 999), ElementsAre(900, 905, 910, 915, 920, 999));
+  EXPECT_EQ(Step(), 101);
+}
+
+TEST_F(GuideTest, TheVillagersRebuildTheCastleInSevenSeconds) {
+  BeginFilm();
+  UserDataMgr::Instance()->SetUserName("[FF0000]Receive");
+  FollowTo(102);
+  EXPECT_EQ(Says(dialog + "/Content/Title/Label"), EscapeMarkup("[FF0000]Receive"));
+  FollowTo(104);
+  const SceneObject* castle = MapEntityMgr::MapEntityRoot()->Find("Castle");
+  const auto shows = [&](const char* part) { return castle->Find(part)->ActiveSelf(); };
+  EXPECT_TRUE(shows("Dragon") && shows("FireEffect") && shows("Damage") && !shows("Normal"));
+
+  Do("click \"" + dialog + "\"");
+  Do("advance 6.7");
+  EXPECT_EQ(Step(), 0);
+  Do("advance 0.6");
+  EXPECT_EQ(Step(), 105);
+  EXPECT_TRUE(shows("Normal") && !shows("Dragon") && !shows("FireEffect") && !shows("Damage"));
+  EXPECT_EQ(castle->Find("Level/CastleLevelHUD/CastleLevel")->Get<SceneText>()->Text(), "1");
+}
+
+TEST_F(GuideTest, TapsBesideTheFrameDoNothing) {
+  BeginFilm();
+  FollowTo(112);
+  for (auto place : {"360 900", "100 60", "650 1200", "200 640"}) Do(std::string("tap ") + place), Do("advance 1");
+  EXPECT_EQ(Step(), 112);
+  EXPECT_TRUE(IsShown(frame));
+  EXPECT_FALSE(Node("BuildConstruct Panel") || Node("BuildFunction Panel/Button_Upgrade"));
+}
+
+TEST_F(GuideTest, ARefusalLetsThePlayerGo) {
+  BeginFilm();
+  FollowTo(111);
+  TapRefused<NewbieGuideReq>(dialog);
+  EXPECT_FALSE(IsLockedIn() || Node("NewbieGuide Panel"));
+}
+
+TEST_F(GuideTest, ALostTargetLetsThePlayerGo) {
+  BeginFilm();
+  FollowTo(115);
+  Tell(NotifyPublic::SHOW_MAIN_WIN);
+  Do("advance 3");
+  EXPECT_FALSE(IsLockedIn());
+}
+
+TEST_F(GuideTest, WaitingInVainLetsThePlayerGo) {
+  BeginFilm();
+  FollowTo(113);
+  Guide().CheckSubNodeGuide(), Guide().CheckSubNodeGuide();  // without the claim, the next task never opens
+  FollowTo(131);
+  EXPECT_FALSE(IsLockedIn());
+}
+
+TEST_F(GuideTest, ALostLineEndsTheGuideAndKeepsWhatWasLearnt) {
+  BeginFilm();
+  FollowTo(113);
+  Tap(dialog);
+  Do("advance 0.5");
+  Tap(frame);  // the next lesson waits 1.5 s twice
+  Do("drop");
+  Do("advance 15");
+  EXPECT_FALSE(IsLockedIn() || IsShown(dialog));
+  EXPECT_TRUE(Guide().IsFinish(4) && Guide().IsFinish(5));
+}
+
+TEST_F(GuideTest, ALostLineDuringTheFilmLeadsToTheCity) {
+  BeginFilm();
+  Do("advance 2");
+  Do("drop");
+  Do("wait scene City 30");
+  Do("advance 3");
+  EXPECT_FALSE(IsShown("NewbieVideo Panel"));
+  EXPECT_TRUE(!IsLockedIn() || IsShown(dialog));
+}
+
+TEST_F(GuideTest, ASecondNewAccountIsGuidedToo) {
+  Settings::Set("GameLogin", "Login");
+  Start();
+  services().faults.guide = 1;
+  for (std::string name : {"anna", "bert"}) {
+    Do("wait window \"Login Panel\" 20");
+    Do("type \"Login Panel/User\" " + name);
+    Tap("Login Panel/LoginBtn");
+    Do("wait window \"NewbieVideo Panel\" 30");
+    FollowTo(111);
+    EXPECT_EQ(Step(), 111) << name;
+    Guide().Close();
+    Do("send show_login_in_window");
+  }
+}
+
+TEST_F(GuideTest, TheCampaignIsShownWhenItOpens) {
+  BeginFilm();
+  FollowTo(-1);
+  AwaitRewards();
+  Do("server level 101 10");
+  Do("advance 2");
+  FollowTo(-1);
+  EXPECT_THAT(Reported(201, 203), ElementsAre(201, 202, 203));
+  Do("advance 2");
+  EXPECT_TRUE(Guide().IsFinish(20));
+  EXPECT_FALSE(IsLockedIn());
+}
+
+}  // namespace
+}  // namespace KorvGame

@@ -1,0 +1,113 @@
+// The tasks, and the chores of the day.
+
+#include "EventTest.h"
+#include "core/GameDefine.h"
+#include "engine/Controls.h"
+#include "model/events/DailyTaskDataCenter.h"
+#include "model/events/TaskDataCenter.h"
+#include "protocol/DailyTask.pb.h"
+#include "protocol/Task.pb.h"
+
+namespace KorvGame {
+namespace {
+
+using namespace PB::Proto;
+using Services::Deed;
+using testing::ElementsAre, testing::HasSubstr;
+
+class TaskTest : public EventTest {
+ protected:
+  const std::string groups = "TaskMiscWnd/content/TaskBasicWnd/Container/ScrollView/table/",
+                    bar = "TaskMiscWnd/content/TaskDailyWnd/Middle/ProgressScrollview/taskProgress/taskSlider";
+  std::string Chest(int n) { return Format("{0}/Foreground/node{1}/boxBtn", bar, n); }
+  static std::vector<int> Ids(const TaskProxy::Tasks& tasks) {
+    std::vector<int> ids;
+    for (auto& task : tasks) ids.push_back(task->cfg_id());
+    return ids;
+  }
+};
+
+TEST_F(TaskTest, ThreeOfTheAchievedAreListedAndAllAreCounted) {
+  EnterCity();
+  TaskListResp list;
+  list.mutable_recommend_task()->set_cfg_id(0);
+  list.mutable_recommend_task()->set_times(0);
+  list.mutable_recommend_task()->set_max_times(0);
+  list.mutable_recommend_task()->set_task_type(0);
+  for (int id : {5, 10010010, 7}) list.add_achieve_ids(id);
+  Push(list);
+  EXPECT_THAT(Ids(TaskProxy::Instance()->GetFinished()), ElementsAre(10010010, 5, 7));
+  EXPECT_FALSE(TaskProxy::Instance()->GetTop());
+
+  Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
+  EXPECT_FALSE(IsShown(groups + "task_finish_title"));
+  TaskPush push;
+  for (int id : {2001, 2002, 2003, 2004, 2006}) push.add_achieve_ids(id);
+  Push(push), Push(push);
+  EXPECT_THAT(RowsOf(groups + "task_finish_title/grid"), ElementsAre("2001", "2002", "2003"));
+  EXPECT_THAT(Says("TaskMiscWnd/typeToggles/tab1/manortabSpr/manorredtabLbl"), HasSubstr("5"));
+  EXPECT_THAT(RowsOf(groups + "task_growing_title/grid"), ElementsAre("2007", "2008", "2010"));
+}
+
+TEST_F(TaskTest, ASideTaskGetsOnAndIsPaidOnce) {
+  EnterCity();
+  Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
+  Do("server level 4301 2");
+  Do("advance 0.4");
+  EXPECT_EQ(TaskProxy::Instance()->GetTaskInfo(Task::GROUP_UP, 2006)->times(), 2);
+  RecvTaskRewardReq claim;
+  claim.set_id(2006);
+  EXPECT_FALSE(IsGranted<RecvTaskRewardResp>(claim));
+
+  Do("server level 4301 3");
+  Do("advance 0.4");
+  const int food = Held(ItemBaseType::Food);
+  Tap(groups + "task_finish_title/grid/2006/pickupBtn");
+  AwaitRewards();
+  EXPECT_GT(Held(ItemBaseType::Food), food);
+  EXPECT_FALSE(IsShown(groups + "task_finish_title"));
+  EXPECT_FALSE(IsGranted<RecvTaskRewardResp>(claim));
+}
+
+TEST_F(TaskTest, PointsOpenTheChestsOfTheDay) {
+  EnterCity();
+  Achieve(Deed::Hunted, 1, 6);  // four of them count
+  Achieve(Deed::Gathered, 500, 3);
+  Achieve(Deed::Harvested, 500, 2);
+  Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
+  Tap("TaskMiscWnd/typeToggles/tab2");
+  const auto looks = [&] {
+    std::string all;
+    for (int n = 1; n <= 5; ++n) all += Node(Chest(n)).sprite()->SpriteName().back();
+    return all;
+  };
+  const std::string badge = "TaskMiscWnd/typeToggles/tab2/everydaytabSpr/everydayredtabLbl";
+  EXPECT_EQ(looks(), "22333");
+  EXPECT_FLOAT_EQ(Node(bar).GetComponent<Engine::ProgressBar>()->Value(), 0.45f);
+  EXPECT_EQ(Says(badge), "2");
+
+  Tap(Chest(1));
+  Tap("BoxRewardDetail Panel/RecRewardBtn");
+  AwaitRewards();
+  EXPECT_EQ(Sent<RecvDailyTaskRewardReq>().at(0).id(), 1);
+  EXPECT_EQ(Held(), 505);
+  EXPECT_EQ(looks(), "12333");
+  EXPECT_EQ(Says(badge), "1");
+  EXPECT_FALSE(IsGranted<RecvDailyTaskRewardResp>(Sent<RecvDailyTaskRewardReq>().at(0)));
+
+  PassMidnight();
+  EXPECT_EQ(looks(), "33333");
+  EXPECT_EQ(DailyTaskDataCenter::Instance()->ReceiveBoxNum(), 0);
+}
+
+TEST_F(TaskTest, ThePlainListShowsWhatTheServerListed) {
+  EnterCity();
+  UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Task/TaskMain Panel", UIMgr::Layer::UI);
+  Do("advance 0.5");
+  EXPECT_EQ(TaskDataCenter::Instance()->GetDataCount(), 15);
+  EXPECT_THAT(Says("TaskMain Panel/middleBtn/progressBar/progressLbl"), HasSubstr("0/1"));
+  EXPECT_THAT(Listed("TaskMain Panel/scrollview/LoopTool").at(0)["progressBar/progressLbl"].text(), HasSubstr("0/3"));
+}
+
+}  // namespace
+}  // namespace KorvGame
