@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "protocol/CityRecords.pb.h"
+#include "protocol/MapRecords.pb.h"
 #include "protocol/Records.pb.h"
 #include "services/Feature.h"
 

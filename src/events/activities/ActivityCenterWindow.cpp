@@ -14,6 +14,8 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
+#include "model/military/PVENotifyPublic.h"
+#include "protocol/Campaign.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/Countdown.h"
 #include "util/TimeDataMgr.h"

@@ -177,7 +177,7 @@ class MapGuideController : public Singleton<MapGuideController> {
   Entity::EntityBase* NearestMonster() {
     HOTFIX(this);
     return Nearest(MapEntityMgr::Instance()->GetMapMonsterEntityList(), [](const auto& vo) {
-      return vo.MonsterType && vo.WorldProp->type() == int(MapEntityType::Monster) && vo.WorldProp->lv() == 1;
+      return vo.MonsterType && vo.WorldProp->type() == int(Map::MapEntityType::Monster) && vo.WorldProp->lv() == 1;
     });
   }
 
@@ -185,8 +185,9 @@ class MapGuideController : public Singleton<MapGuideController> {
   Entity::EntityBase* NearestField() {
     HOTFIX(this);
     return Nearest(MapEntityMgr::Instance()->GetMapResEntityList(), [](const auto& vo) {
-      return vo.Type == MapEntityType::ResourceField && vo.WorldProp->type() == int(MapEntityType::ResourceField) &&
-             vo.WorldProp->child() <= 2 && !vo.PlayerInfo;
+      return vo.Type == Map::MapEntityType::ResourceField &&
+             vo.WorldProp->type() == int(Map::MapEntityType::ResourceField) && vo.WorldProp->child() <= 2 &&
+             !vo.PlayerInfo;
     });
   }
 

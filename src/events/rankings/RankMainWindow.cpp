@@ -3,6 +3,7 @@
 #include "events/EventWindow.h"
 #include "model/events/RankNotifypublic.h"
 #include "model/events/RankProxy.h"
+#include "model/military/PVENotifyPublic.h"
 
 namespace KorvGame {
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "model/alliance/UnionDataMgr.h"
 #include "util/Property.h"
 #include "util/Singleton.h"
 
@@ -39,12 +40,6 @@ struct LordRankVO {
 };
 
 // A row of an alliances' board.
-struct UnionRankVO {
-  int UnionID, Ranking, Flag;
-  std::string UnionName, UnionAbbr, UnionLeaderName;
-  int64_t Val;
-};
-
 // The player's place on every board, and the rows of the board that he asked for last.
 class RankDataCenter : public Singleton<RankDataCenter> {
  public:
