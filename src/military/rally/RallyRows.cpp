@@ -1,8 +1,5 @@
 #include "military/rally/RallyRows.h"
 
-#include "config/PlayerTables.h"
-#include "config/TableDataMgr.h"
-
 namespace KorvGame {
 
 void LayOutRows(const UITransform& table, bool fromTheStart) {
@@ -11,14 +8,6 @@ void LayOutRows(const UITransform& table, bool fromTheStart) {
   if (!layout) return;
   layout->Reposition();
   if (auto* view = fromTheStart ? layout->Object()->GetAbove<ScrollView>() : nullptr) view->ResetPosition();
-}
-
-void ShowPortrait(const UITransform& sprite, int icon, const char* missingLog) {
-  HOTFIX(sprite, icon, missingLog);
-  if (const auto row = TableDataMgr::GetTable<PlayerImageTable>()->GetData(icon))
-    sprite.SetSpriteName(row->icon());
-  else if (missingLog)
-    Debuger::LogError(missingLog, icon);
 }
 
 }  // namespace KorvGame

@@ -3,6 +3,7 @@
 
 #include "ui/UITransform.h"
 #include "util/ComUtil.h"
+#include "widgets/Captions.h"
 
 namespace KorvGame {
 
@@ -26,7 +27,5 @@ void DestroyRows(std::vector<Ref<Row>>& rows) {
 
 // Lays out the table of a scroll view, which may go back to its start.
 void LayOutRows(const UITransform& table, bool fromTheStart = false);
-void ShowPortrait(const UITransform& sprite, int icon,
-                  const char* missingLog = nullptr);  // an unknown one changes nothing
 
 }  // namespace KorvGame
