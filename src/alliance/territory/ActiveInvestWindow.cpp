@@ -53,7 +53,8 @@ class ActiveInvestWindow : public UIPopup {
     cooldown_.Stop();
     if (CDTime < 1) return Trans()["cdDescLbl"].SetText(UIUtil::XLAT(IsFull() ? kFullTip : kChargeTip));
     const auto show = [this, CDTime](int left) {
-      Trans()["cdDescLbl"].SetText(Format(left == CDTime ? "{0}" : "[D25555]{0}[-]", DataUtil::SecondsFormat(left, true)));
+      Trans()["cdDescLbl"].SetText(
+          Format(left == CDTime ? "{0}" : "[D25555]{0}[-]", DataUtil::SecondsFormat(left, true)));
     };
     cooldown_.Start(Whole(double(TimeDataMgr::Instance()->ServerTime()) + CDTime), {this, show},
                     {this, &ActiveInvestWindow::ShowChargeTip});
@@ -83,8 +84,9 @@ class ActiveInvestWindow : public UIPopup {
 
   void InitView() {
     HOTFIX(this);
-    SetCaptions(Trans(),
-                {{"activateLbl", "NotActivation"}, {"activeTipLbl", "ActiveTimeTip"}, {"powerIntoBtn/Label", "PowerInto"}});
+    SetCaptions(
+        Trans(),
+        {{"activateLbl", "NotActivation"}, {"activeTipLbl", "ActiveTimeTip"}, {"powerIntoBtn/Label", "PowerInto"}});
     SetCaptions(Trans(), {{"activateBtn/Label", "Button28"}}, CaptionStyle::BoldCapitals);
     if (const auto row = MagicMineDataMgr::Instance()->BuildData)
       Trans()["titleLbl"].SetText(UIUtil::XLAT(row->name(), true, true));
@@ -110,7 +112,8 @@ class ActiveInvestWindow : public UIPopup {
     HOTFIX(this);
     if (cooldown_.IsRunning()) return UIMgr::Instance()->Toast(UIUtil::XLAT("MagicMine_Active_cd_toast"));
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("Activity_MagicActivation")).OnConfirm({this, [this] {
-                                                                                     MapUnionProxy::Instance()->SendActivateFundReq();
+                                                                                     MapUnionProxy::Instance()
+                                                                                         ->SendActivateFundReq();
                                                                                      OnMaskClick();
                                                                                    }});
   }

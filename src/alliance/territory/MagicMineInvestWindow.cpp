@@ -1,4 +1,5 @@
-// A magic mine that is about to wake or awake: its time, and who has put in what. Investing goes on in the march window.
+// A magic mine that is about to wake or awake: its time, and who has put in what. Investing goes on in the march
+// window.
 
 #include "alliance/territory/TerritoryLooks.h"
 #include "core/GameDefine.h"
@@ -68,7 +69,8 @@ class ItemInvestDetailView : public MapItemBase {
 
   void InitEvent() override {
     HOTFIX(this);
-    SetCaptions(Trans(), {{"titleLbl", "InvestDetail"}, {"invest/titleLbl", "InvestCost"}, {"return/titleLbl", "MaxRepay"}});
+    SetCaptions(Trans(),
+                {{"titleLbl", "InvestDetail"}, {"invest/titleLbl", "InvestCost"}, {"return/titleLbl", "MaxRepay"}});
     int item = ItemBaseType::Food;
     for (const char* resource : {"food", "wood", "iron", "silver"}) {
       InvestDict[item] = Trans()["invest"][resource];

@@ -49,8 +49,8 @@ class MagicMineNoActiveWindow : public UnionBuildingWindow {
                           {"lbl", "MagicMine_txt"},
                           {"top/info/stateLbl", "NotActivation"},
                           {"top/info/buildLbl", "FunctionalityBuilding"}});
-    Trans()["tipLbl"].SetText(
-        StrUtil::FormatSafe(UIUtil::XLAT("GarrisonTip"), GetBBCode(MagicMineDataMgr::Instance()->GarrisionReturnRate())));
+    Trans()["tipLbl"].SetText(StrUtil::FormatSafe(UIUtil::XLAT("GarrisonTip"),
+                                                  GetBBCode(MagicMineDataMgr::Instance()->GarrisionReturnRate())));
   }
   void InitTitle() {
     HOTFIX(this);

@@ -157,7 +157,8 @@ class SelectResourceMediator : public WindowMediator<SelectResourceMediator, Sel
       items.emplace_back().set_item_id(resource);
       items.back().set_count(amount);
     }
-    if (!hasAny || hasTooLittle) return UIMgr::Instance()->Toast(StrUtil::FormatSafe(UIUtil::XLAT("InvestWarn"), least));
+    if (!hasAny || hasTooLittle)
+      return UIMgr::Instance()->Toast(StrUtil::FormatSafe(UIUtil::XLAT("InvestWarn"), least));
     MapUnionProxy::Instance()->SendInvestReq(items);
     UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
   }

@@ -90,7 +90,8 @@ class SpyMagicOreWnd : public UIPopup {
   }
   void DisactiveStates() {
     HOTFIX(this);
-    for (const char* node : {"frameSpr/sv", "frameSpr/noSpyLbl", "frameSpr/noOpenLbl"}) Trans()[node].SetActiveSelf(false);
+    for (const char* node : {"frameSpr/sv", "frameSpr/noSpyLbl", "frameSpr/noOpenLbl"})
+      Trans()[node].SetActiveSelf(false);
   }
   void CreateItems(const google::protobuf::RepeatedPtrField<PB::Proto::SpyMagicOreLog>& logs) {
     HOTFIX(this, logs);
@@ -119,8 +120,9 @@ class SpyMagicOreWnd : public UIPopup {
     row["val2Lbl"].SetText(UIUtil::XLAT(log->state() ? "MagicMineInvestment" : "Magic_Ready"));
     row["val3Lbl"].SetText(Format("[30D78B][u]X:{0}Y:{1}[/u][-]", log->posx(), log->posy()));
     row["val3Lbl"].SetOnClick([x = log->posx(), y = log->posy()] {
-      AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
-                                              std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y}));
+      AppFacade::Instance()->SendNotification(
+          MapNotifyPublic::TransmitCoordinate,
+          std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y}));
     });
   }
   UITransform CreateItem(const UITransform& OriginGO) {

@@ -13,7 +13,7 @@ class UnionBuildingWindow : public UIFullScreen {
   void OnPreClose() override;
 };
 
-std::string GetBBCode(int rate);  // ten-thousandths as a green percentage
+std::string GetBBCode(int rate);                                   // ten-thousandths as a green percentage
 std::string AllianceTagOf(const UnionBuildingEntityVO& building);  // "(ABC)", for a label
 void AskToDismantle(int buildingID, const std::string& nameKey);
 

@@ -34,16 +34,15 @@ struct UnionBuildStateRelated {
   const char* StateName;  // language key
   bool ShowTime;
 };
-constexpr UnionBuildStateRelated UnionBuildLookState[] = {
-    {ReadBuildingResp::INCOMPLETE, "NotFinish", false},
-    {ReadBuildingResp::BUILDING, "UnionConstruct", true},
-    {ReadBuildingResp::STATE_DISMANTLE, "UnionDismantle", true},
-    {ReadBuildingResp::STATE_GARRISON, "Zhufangzhong", false},
-    {ReadBuildingResp::STATE_PRODUCE, "Talent_Txt1", false},
-    {ReadBuildingResp::COMPLETE, "Finished", false},
-    {ReadBuildingResp::DAMAGED, "InDamage", false},
-    {ReadBuildingResp::REPAIR, "Repairing", true},
-    {ReadBuildingResp::STATE_PREPARE, "Magic_Ready", false}};
+constexpr UnionBuildStateRelated UnionBuildLookState[] = {{ReadBuildingResp::INCOMPLETE, "NotFinish", false},
+                                                          {ReadBuildingResp::BUILDING, "UnionConstruct", true},
+                                                          {ReadBuildingResp::STATE_DISMANTLE, "UnionDismantle", true},
+                                                          {ReadBuildingResp::STATE_GARRISON, "Zhufangzhong", false},
+                                                          {ReadBuildingResp::STATE_PRODUCE, "Talent_Txt1", false},
+                                                          {ReadBuildingResp::COMPLETE, "Finished", false},
+                                                          {ReadBuildingResp::DAMAGED, "InDamage", false},
+                                                          {ReadBuildingResp::REPAIR, "Repairing", true},
+                                                          {ReadBuildingResp::STATE_PREPARE, "Magic_Ready", false}};
 
 Map::TileDataPtr LookedAtTile() {
   auto tile = TileGridDataMgr::Instance()->CurrentClickTileData();
@@ -191,7 +190,8 @@ void UnionBuildLookWindow::UpdateData(const ReadBuildingResp& data) {
   if (!isKnown) Debuger::LogError("UnionBuildLookWindow UpdateStateLbl() data is null {0}", int(data.state()));
 
   const UITransform& info = Trans()["top/basicInfoSpr"];
-  info["troopsValLbl"].SetText(LocalizationMgr::ConcatLanguageText("{0}/{1}", data.soldier().num(), data.soldier().max()));
+  info["troopsValLbl"].SetText(
+      LocalizationMgr::ConcatLanguageText("{0}/{1}", data.soldier().num(), data.soldier().max()));
   ShowDurable(data.durable().num());
   info["stateLbl"].SetText(isKnown ? UIUtil::XLAT(state->StateName) : "");
   for (const char* node : {"timeKeyLbl", "timeValLbl"}) info[node].SetActiveSelf(showsTime);

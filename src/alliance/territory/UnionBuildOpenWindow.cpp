@@ -78,7 +78,8 @@ class UnionBuildOpenWindow : public UIPopup {
     HOTFIX(this, condition, value);
     const auto text = GetReleatedData(condition.name());
     Widget* added =
-        text ? rows_.Add(Trans()["bgSpr/scrollview/grid/itemUnionBuildOpen"], Trans()["bgSpr/scrollview/grid"]) : nullptr;
+        text ? rows_.Add(Trans()["bgSpr/scrollview/grid/itemUnionBuildOpen"], Trans()["bgSpr/scrollview/grid"])
+             : nullptr;
     if (!added) return;
     const UITransform row(added->Object());
     const int target = condition.attrtwo();

@@ -20,9 +20,10 @@ namespace KorvGame {
 class ResTowerActivityWnd : public ResTowerPage {
  public:
   static constexpr std::string_view towerInfo = "sv/grid/towerInfo", ActNameLabel = "ActNameLabel",
-                                    timeLabel = "split/timeLabel", TopTexture = "TopTexture", descLabel = "sv/descLabel",
-                                    NameLabel = "Top/NameLabel", resTowerTgl = "sv/resTowerTgl",
-                                    resNameTgl = "sv/resNameTgl", grid = "sv/grid", sv = "sv";
+                                    timeLabel = "split/timeLabel", TopTexture = "TopTexture",
+                                    descLabel = "sv/descLabel", NameLabel = "Top/NameLabel",
+                                    resTowerTgl = "sv/resTowerTgl", resNameTgl = "sv/resNameTgl", grid = "sv/grid",
+                                    sv = "sv";
 
   void OnInit() override {
     HOTFIX(this);

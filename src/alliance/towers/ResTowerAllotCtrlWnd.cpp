@@ -54,8 +54,8 @@ class AllotUnit : public FindNoder {
  private:
   void OnAllotClick() {
     HOTFIX(this);
-    if (auto* popup = UIMgr::Instance()->PushUI<ResTowerAllotSingleWnd>(GameDefine::UIPathDefine::ResTowerAllotSingleWnd,
-                                                                        UIMgr::Layer::UI))
+    if (auto* popup = UIMgr::Instance()->PushUI<ResTowerAllotSingleWnd>(
+            GameDefine::UIPathDefine::ResTowerAllotSingleWnd, UIMgr::Layer::UI))
       popup->SetAction(_info->ResNum, {this, &AllotUnit::OnAllotted});
   }
   void OnAllotted(int amount) {
@@ -125,9 +125,9 @@ void ResTowerAllotCtrlWnd::OnInit() {
   ResTowerPage::OnInit();
   Trans()["allotBtn"].SetOnClick({this, [this] { Broadcast(AvergAllotEvent); }});
   Trans()["quickAllotBtn"].SetOnClick({this, &ResTowerAllotCtrlWnd::OnSendClick});
-  SetCaptions(Trans(), {{"Top/NameLabel", "ResTowerHall"},
-                        {"allotBtn", "AverageAllocation"},
-                        {"quickAllotBtn", "DetermineAllocation"}});
+  SetCaptions(
+      Trans(),
+      {{"Top/NameLabel", "ResTowerHall"}, {"allotBtn", "AverageAllocation"}, {"quickAllotBtn", "DetermineAllocation"}});
   Trans()["aliveTextLabel"].SetText(UIUtil::XLAT("AllRes") + ":");
   Trans()["edTextLabel"].SetText(ToColor(UIUtil::XLAT("PartRes") + ":", "b5b5b5"));
 }

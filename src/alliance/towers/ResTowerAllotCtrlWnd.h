@@ -48,7 +48,7 @@ class ResTowerAllotCtrlMediator : public WindowMediator<ResTowerAllotCtrlMediato
   std::vector<AllotInfoPtr> AllotInfos;  // the mightiest first
   int PersonMaxLimit = 0;
   int PersonMinLimit() const;
-  int64_t EdAllotNum() const;                                       // given so far
+  int64_t EdAllotNum() const;                                        // given so far
   void GetAllotDetail(int64_t& allotted, int64_t& remaining) const;  // by hand, and what that leaves
 
   void OpenWindowResp(const PB::Proto::ResTowerMemberResp& resp);

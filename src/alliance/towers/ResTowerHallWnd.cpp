@@ -60,7 +60,8 @@ std::string ResTowerHallMediator::ResIcon() const {
 
 void ResTowerHallMediator::OpenWindow() {
   HOTFIX(this);
-  if (const auto* tower = TappedResTower()) ResTowerProxy::Instance()->SendResTowerTaxReq(tower->EntityVO()->ServerID());
+  if (const auto* tower = TappedResTower())
+    ResTowerProxy::Instance()->SendResTowerTaxReq(tower->EntityVO()->ServerID());
 }
 
 void ResTowerHallMediator::_rOpen(const PB::Proto::ResTowerTaxResp& resp) {

@@ -111,7 +111,8 @@ void ResTowerPopup::ShowTower(ResTowerEntity* entity) {
     Trans()["bg/resIcon/resNameLabel"].SetText(resource.displayName());
     ShowBonus(info->res_type());
   }
-  if (const auto look = LookOfStep(IsWon())) Trans()["bg/stateLabel"].SetText(ToColor(UIUtil::XLAT(look->key), look->color));
+  if (const auto look = LookOfStep(IsWon()))
+    Trans()["bg/stateLabel"].SetText(ToColor(UIUtil::XLAT(look->key), look->color));
   OnSecond(TimeDataMgr::Instance()->ServerTime());
 }
 
