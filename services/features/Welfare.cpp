@@ -7,6 +7,7 @@
 #include "protocol/Session.pb.h"
 #include "protocol/Welfare.pb.h"
 #include "services/City.h"
+#include "services/Deeds.h"
 #include "services/Lord.h"
 #include "services/Purchases.h"
 #include "services/Rules.h"
@@ -297,6 +298,10 @@ const Feature welfareDays([] {
     for (auto [id, end] : WelfareOf(p).cardEnds) *cards.add_month_card_lst() = CardOf(p, id);
     p.Push(cards);
     TellPresents(p), TellTopUp(p), TellFeast(p), TellUncollected(p), TellBuildersGift(p);
+  });
+  OnNewPlayer([](Player& p) { p.After(kOffersLast, TellTopUp); });  // or its entry would stay, at 00:00:00
+  OnDeed([](Player& p, Deed deed, int64_t, int) {
+    if (deed == Deed::Built && WelfareOf(p).hasFund) TellUncollected(p);
   });
   OnNewDay([](Player& p) {
     WelfareOf(p).today = {};

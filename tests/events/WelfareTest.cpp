@@ -19,6 +19,7 @@ using testing::Contains, testing::ElementsAre, testing::Not;
 class WelfareTest : public OfferTest {
  protected:
   const std::string entries = "Welfare Panel/List/Grid", banners = "Welfare Panel/Carousels/Pages/Grid";
+  const std::string rewards = "BagCommomReward Popup";
   void Open(WelfareType offer) {
     Tell(NotifyPublic::SHOW_WELFARE_MAIN);
     Tell(NotifyPublic::CAROUSELS_JUMP, offer);
@@ -37,6 +38,7 @@ TEST_F(WelfareTest, TheSignInIsCollectedOnceADay) {
   Tap(entries + "/RechargeActivity");
   Tap("RechargeActivity Panel/Head/Present");
   Tap("SignInDaily Popup/Receive");
+  EXPECT_TRUE(IsShown(rewards));
   AwaitRewards();
   EXPECT_EQ(Held(), 510);
   EXPECT_THAT(Says("SignInDaily Popup/Receive"), testing::HasSubstr("COLLECTED"));
@@ -106,6 +108,8 @@ TEST_F(WelfareTest, TheFundGoesWithItsLastRow) {
     Tap(Format("{0}/{1}/Receive", rows, id));  // the list has scrolled to it
   }
   EXPECT_FALSE(Node("GrowthFund Panel"));
+  const std::string windows = Do("windows");
+  EXPECT_TRUE(windows.find("Welfare Panel") < windows.find(rewards) && IsShown(rewards)) << windows;
   EXPECT_THAT(RowsOf(entries), Not(Contains("GrowthFund")));
   EXPECT_FALSE(WelfareDataMgr::Instance()->GetCarouselsData().Contains(WelfareType::GrowthFund));
 }
@@ -149,6 +153,11 @@ TEST_F(WelfareTest, ARefusedClaimOfTheTopUpIsTakenBack) {
   services().faults.refuseId = PB::Proto::GoldAccumutedTopUpDrawReq::ID;
   Tap(tier + "/Receive");
   EXPECT_TRUE(IsShown(tier + "/Receive"));
+
+  Do("skip 604800");
+  Do("advance 2");
+  Tell(NotifyPublic::SHOW_WELFARE_MAIN);
+  EXPECT_THAT(RowsOf(entries), testing::AllOf(Contains("MonthCard"), Not(Contains("GoldActivity")))) << "its week is over";
 }
 
 TEST_F(WelfareTest, TheFeastEndsWhenBothPacksAreSoldOutAndIsNotHandedOn) {

@@ -85,6 +85,15 @@ TEST_F(EquipTest, TheForgeStaysBusyThroughALostConnection) {
   EXPECT_EQ(Sent<PB::Proto::EquipMakeReq>().size(), 1u);
 }
 
+TEST_F(EquipTest, ARefusedListIsAskedForAgain) {
+  for (int refused : {int(PB::Proto::EquipListReq::ID), 0, 0}) {
+    services().faults.refuseId = refused;
+    EquipProxy::Instance()->SendEquipListReq(EquipPartID::TouKui);
+    Do("advance 0.2");
+  }
+  EXPECT_EQ(Sent<PB::Proto::EquipListReq>().size(), 2u);
+}
+
 TEST_F(EquipTest, TheSparePieceIsGivenUpBeforeTheWornOne) {
   BeLevel(5);
   for (int material : {1105001, 1105011, 1105021}) Hold(material, 20);

@@ -168,7 +168,14 @@ TEST_F(PurchaseTest, ASubscriptionThatIsNotAnsweredStaysPending) {
   EnterCity();
   services().faults.silentId = PB::Proto::SubcribeResultSubmitReq::ID;
   Begin(kSteward);
-  Do("advance 11");
+  Do("advance 1");
+  OnServer([](Services::Player& p) {
+    PB::Proto::SubcribeResultSubmitResp late;
+    late.set_json_ret(R"({"order_id":"an earlier one","code":"0"})");
+    p.Push(late);
+  });
+  EXPECT_THAT(told, IsEmpty());
+  Do("advance 10");
   EXPECT_THAT(told, ElementsAre(false));
   EXPECT_EQ(Pending(), 1u);
   services().faults.silentId = 0;

@@ -19,10 +19,19 @@ class ShopTest : public OfferTest {
   static constexpr int kCartOfFood = 1105;  // 18 gold
   const std::string popup = "ShopBuyItem Panel";
   void SetUp() override { EnterCity(); }
+
+  // Gives the place of the cart's price.
+  std::string OpenShop() {
+    Tap("MainUI Panel/ContainerBottom/Function/ItemsBtn");
+    Tap("BagShopMain Panel/TypeToggle/rightTab");
+    for (SceneObject* row : Node("BagShopMain Panel/ShopWnd/ScrollView/LoopTool").gameObject()->Children())
+      if (row->ActiveSelf() && UITransform(row)["ShopItem0/NameLabel"].text() == "Cart of food") row->SetName("cart");
+    return "BagShopMain Panel/ShopWnd/ScrollView/LoopTool/cart/ShopItem0/BuyButton";
+  }
 };
 
 TEST_F(ShopTest, ThePopupBuysAsManyAsWereChosen) {
-  Tell(NotifyPublic::SHOW_SHOP_BUY_ITEM, kCartOfFood, false);
+  Tap(OpenShop());
   EXPECT_EQ(Says(popup + "/CommonSlider/MaxNum"), "/27");
   for (int i = 0; i < 4; ++i) Tap(popup + "/CommonSlider/AddBtn");
   EXPECT_EQ(Says(popup + "/BuyButton/Price"), "90");
@@ -33,6 +42,23 @@ TEST_F(ShopTest, ThePopupBuysAsManyAsWereChosen) {
   EXPECT_FALSE(IsShown(popup));
   EXPECT_THAT(Do("texts"), testing::HasSubstr("Cart of food bought"));
   EXPECT_EQ(Held(), 410);
+}
+
+TEST_F(ShopTest, APriceFollowsTheGoldThatCameUnderAnotherWindow) {
+  Hold(ItemBaseType::Gold, 17);
+  const std::string price = OpenShop();
+  EXPECT_EQ(Node(price + "/Price").color().g, 0);
+  Tap(price);
+  EXPECT_FALSE(IsShown(popup));
+  EXPECT_THAT(Do("windows"), testing::HasSubstr("MessageBox"));
+  Do("tap 360 40");
+
+  Tell(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  Hold(ItemBaseType::Gold, 18);
+  Tap("ActivityMISCPanel/Top/BackButton");
+  EXPECT_EQ(Node(price + "/Price").color().g, 1);
+  Tap(price);
+  EXPECT_TRUE(IsShown(popup));
 }
 
 TEST_F(ShopTest, GoldIsJudgedAtTheTap) {
@@ -86,6 +112,41 @@ TEST_F(ShopTest, TheVipWindowWaitsForTheServerAndFollowsThePoints) {
   Tell(VIPNotifyPublic::SHOW_VIPSHOP_WND, VIPShopType::PointShop);
   EXPECT_EQ(Says(bar), "1000000/50000");
   EXPECT_EQ(RowsOf("VIPShop Panel/ScrollView/grid").size(), 1u);
+}
+
+TEST_F(ShopTest, ATokenRaisesTheLevelWhosePrivilegesCountWhileVipRuns) {
+  const std::string shop = "VIPShop Panel", entry = shop + "/ScrollView/grid/VIPpropItem/UseBtn";
+  const auto buyAndUse = [&] {
+    Tap(entry);
+    Tap(popup + "/BuyButton");
+    Tap(entry);
+  };
+  const auto freeSeconds = [] { return UserDataMgr::Instance()->GetHeroAttr(AttrID::BuildFreeTime); };
+  Hold(ItemBaseType::Gold, 5000);
+  const int without = freeSeconds();
+
+  Tap("MainUI Panel/ContainerTop/VIP");
+  Tap("VipWindow/infoBg/AddVipPointBtn");
+  EXPECT_EQ(Says(shop + "/Head/Point/slider/VipSliderLabel"), "0/100");
+  buyAndUse();
+  Tap("BagUseItem Panel/useBtn");
+  AwaitRewards();
+  EXPECT_EQ(Says(shop + "/Head/Point/slider/VipSliderLabel"), "100/300");
+  EXPECT_EQ(freeSeconds(), without);
+
+  Tap(shop + "/Top/BackButton");
+  Tap("VipWindow/infoBg/ActivateTimeBtn");
+  buyAndUse();
+  AwaitRewards();
+  EXPECT_THAT(Says(shop + "/Head/Time"), testing::HasSubstr("23:59"));
+  EXPECT_GT(freeSeconds(), without);
+  Tap(shop + "/Top/CloseButton");
+  EXPECT_TRUE(IsShown("MainUI Panel/ContainerTop/VIP/VIPLabel"));
+  EXPECT_THAT(Says("MainUI Panel/ContainerTop/VIP/VIPLabel"), testing::HasSubstr("2"));
+
+  Do("skip 86400");
+  Do("advance 2");
+  EXPECT_EQ(freeSeconds(), without);
 }
 
 TEST_F(ShopTest, ALadderBeginsWithWhatCanBeBoughtNext) {

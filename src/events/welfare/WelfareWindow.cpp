@@ -168,7 +168,7 @@ class WelfareMediator : public WindowMediator<WelfareMediator, WelfareWindow> {
  private:
   void HandleShowWelfareMain() {
     HOTFIX(this);
-    if (View()) return UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (View()) return View()->Show();  // not on top: the rewards of the offer that has just ended lie there
     if (!OpenOnce(GameDefine::UIPathDefine::WelfarePanel, UIMgr::Layer::UI)) return;
     View()->InitCarousels();
     View()->InitView();

@@ -39,11 +39,15 @@ void EquipProxy::HandleActiveEquipsResp(const PB::Proto::ActiveEquipsResp& resp)
 void EquipProxy::SendEquipListReq(EquipPartID part) {
   HOTFIX(this, part);
   equipType = part;
-  if (!std::exchange(queriedEquipList, true)) SendRequest(PB::Proto::EquipListReq());
+  if (std::exchange(queriedEquipList, true)) return;
+  listRequest_.Begin({this, [this] { queriedEquipList = false; }});  // or he would own nothing until his next login
+  SendRequest(PB::Proto::EquipListReq());
 }
 
 void EquipProxy::HandleEquipListResp(const PB::Proto::EquipListResp& resp) {
   HOTFIX(this, resp);
+  listRequest_.End();
+  queriedEquipList = true;
   EquipDataMgr::Instance()->AddToEquipBag(EquipDataMgr::GetEquipVO(resp.equips()));
   SendNotification(EquipNotifyPub::UPDATE_EQUIP_LIST_RESP, int(equipType));
 }

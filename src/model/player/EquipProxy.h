@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/OpenRequest.h"
 #include "core/Proxy.h"
 #include "model/player/EquipDataMgr.h"
 
@@ -28,6 +29,7 @@ class EquipProxy : public BaseProxy<EquipProxy> {
   void HandleCollectEquipResp(const PB::Proto::CollectEquipResp& resp);
   void HandleMakeEquipChangePush(const MakeEquipChangePush& push);
 
+  OpenRequest listRequest_;
   EquipPartID equipType = EquipPartID::None;
   std::optional<EquipVO> wearEquip, unWearEquip;  // of the last requests
 };

@@ -45,6 +45,16 @@ std::string ProofText(ChargeJson body, bool isAwaited) {
   return body.dump(-1, ' ', false, ChargeJson::error_handler_t::replace);
 }
 
+// The late answer to a receipt that was given up must not end the wait for this one.
+SubscribeProxy::Answer AnswerAbout(const std::string& orderId, std::shared_ptr<std::optional<std::string>> reply) {
+  return [=](const std::string& json) {
+    if (const std::string about = ChargeField(json, "order_id"); about.empty() || about == orderId)
+      *reply = json;
+    else
+      SubscribeProxy::Instance()->AwaitSubmitResp(AnswerAbout(orderId, reply));
+  };
+}
+
 void ReportCharge(const std::string& orderId, const PaymentTable::Row& row) {
   char* end = nullptr;
   const float price = row ? std::strtof(row->price().c_str(), &end) : 0;
@@ -182,12 +192,12 @@ Routine Purchaser::SendSubscriptions() {
     const auto reply = std::make_shared<std::optional<std::string>>();
     OpenRequest request;
     request.Begin();
-    SubscribeProxy::Instance()->SendSubmitResultReq(body, e.payId, [reply](const std::string& json) { *reply = json; });
+    SubscribeProxy::Instance()->SendSubmitResultReq(body, e.payId, AnswerAbout(e.orderId, reply));
     for (const double end = Engine::Clock::RealTime() + kPatience;
          !*reply && request.IsOpen() && Engine::Clock::RealTime() < end;)
       co_await NextFrame{};
-    const std::string answer = reply->value_or(""), about = ChargeField(answer, "order_id");
-    if (!ChargeField(answer, "code").empty() && (about.empty() || about == e.orderId)) {
+    const std::string answer = reply->value_or("");
+    if (!ChargeField(answer, "code").empty()) {
       onServerPayResult(answer, e, body);
     } else {
       KeepForLater(e);

@@ -40,6 +40,11 @@ void SubscribeProxy::SendSubmitResultReq(const std::string& jsonStr, int cfgId, 
   SendRequest(request);
 }
 
+void SubscribeProxy::AwaitSubmitResp(Answer callback) {
+  HOTFIX(this, callback);
+  submitAction = std::move(callback);
+}
+
 void SubscribeProxy::SendSubscribeReq(int id) {
   HOTFIX(this, id);
 }

@@ -172,9 +172,12 @@ void EquipScrollWindow::SetEquipInfo(const EquipDataMgr::Equips& equips) {
     const auto info = EquipDataMgr::GetUpperInfoByCfgId(piece.cfg_id);
     EquipLoopItem* row = info ? GetEquipUpper(GetUpperNameByID(piece.cfg_id)) : nullptr;
     if (!row) continue;
+    const UITransform newMark = row->Trans()["ItemUpper/EquipIcon/newArrive"];
+    const bool holdsNewOne = row->Object()->ActiveSelf() && newMark.activeSelf();
     row->Object()->SetActive(true);
     row->Object()->SetSiblingIndex(row->Object()->Parent()->ChildCount() - 1);
     row->UpdateInfo(*info, piece.ser_id, piece.cfg_id);
+    if (holdsNewOne) newMark.SetActiveSelf(true);
     if (!std::exchange(initialized, true)) OnFolderLowerHappen(row->Object()->Name());
   }
 }
