@@ -157,7 +157,8 @@ TEST_F(WelfareTest, ARefusedClaimOfTheTopUpIsTakenBack) {
   Do("skip 604800");
   Do("advance 2");
   Tell(NotifyPublic::SHOW_WELFARE_MAIN);
-  EXPECT_THAT(RowsOf(entries), testing::AllOf(Contains("MonthCard"), Not(Contains("GoldActivity")))) << "its week is over";
+  EXPECT_THAT(RowsOf(entries), testing::AllOf(Contains("MonthCard"), Not(Contains("GoldActivity"))))
+      << "its week is over";
 }
 
 TEST_F(WelfareTest, TheFeastEndsWhenBothPacksAreSoldOutAndIsNotHandedOn) {

@@ -24,7 +24,7 @@ class SubscribeProxy : public BaseProxy<SubscribeProxy> {
   void SendSubscribeListReq();
   void SendSubmitResultReq(const std::string& jsonStr, int cfgId, Answer callback);  // one at a time
   void AwaitSubmitResp(Answer callback);  // once more: what came was about an earlier receipt
-  void SendSubscribeReq(int id);  // nothing: a subscription is bought like any pack
+  void SendSubscribeReq(int id);          // nothing: a subscription is bought like any pack
 
  private:
   void OnSubscribeListResp(const PB::Proto::SubcribeListResp& resp);
