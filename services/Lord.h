@@ -5,6 +5,7 @@
 #include <string>
 
 #include "config/records/CellRecords.pb.h"
+#include "protocol/Lord.pb.h"
 #include "protocol/Session.pb.h"
 #include "services/Feature.h"
 
@@ -13,6 +14,8 @@ namespace KorvGame::Services {
 using Attributes = std::map<int, int>;  // AttrID
 
 void Add(Attributes& sum, const PB::Table::AddAttributeList& bonuses);
+void Add(Attributes& sum, const PB::Table::AddAttributeField& bonus);
+void Add(Attributes& sum, const std::string& bonus);  // as some tables write it: "TroopAtkUp,500"
 // Each feature adds its own part.
 void OnAttributes(void (*add)(Player&, Attributes& sum));
 
@@ -30,6 +33,15 @@ inline Hook<Player&, PB::Proto::BitPlayer&> OnBitPlayer;
 PB::Proto::ShortPlayer ShortOf(Player& p);
 void TellLord(Player& p);             // after any of that has changed
 inline Hook<Player&> OnLooksChanged;  // whoever changes his name, portrait or alliance tells this
+
+bool IsName(const std::string& name);  // that a lord or his lion may have
+
+// His page, when somebody else looks at it: what he wears, and whether he shows that.
+inline Hook<Player&, PB::Proto::OtherHeroInfoResp&> OnLordPage;
+// What his profile tells of his battles with other lords; in p.Of<Battles>().
+struct Battles {
+  int attacksWon = 0, attacksLost = 0, defencesWon = 0, defencesLost = 0, dead = 0;
+};
 
 // Features fill in their fields of the answer to entering the game.
 inline Hook<Player&, PB::Proto::EnterGameServerResp&> OnEnterAnswer;

@@ -3,6 +3,8 @@
 #include "config/AttrID.h"
 #include "services/Alliance.h"
 #include "services/Rules.h"
+#include "services/Items.h"
+#include "services/Lion.h"
 
 namespace KorvGame::Services {
 
@@ -103,7 +105,7 @@ void End(March& march) {
 void ArriveHome(March& march) {
   Player& owner = march.Owner();
   ComeHome(owner, march.parties.front().army);
-  // WAIT(player): if (march.parties.front().pet) LionHome(owner);
+  if (march.parties.front().pet) LionHome(owner);
   for (auto [item, count] : march.cargo) owner.Give(item, count);
   End(march);
 }
@@ -179,7 +181,7 @@ void Check(Player& p, const Departure& departure, Thing* target) {
   Troops free = SoldiersAt(p, kFree);
   for (auto [kind, count] : departure.troops) Require(count > 0 && count <= free[kind] && !IsTrap(kind));
   int cap = Attribute(p, AttrID::ExpedQueueLimit);
-  // WAIT(player): if (departure.pet) cap += LionAttribute(p, AttrID::ExpedQueueLimit);
+  if (departure.pet) cap += LionAttribute(p, AttrID::ExpedQueueLimit);
   Require(Heads(departure.troops) <= cap, kTooManySoldiers);
   if (!target) return Require(World(p).IsFree(departure.tile), kPlaceTaken);
   Require(target->id != World(p).CastleOf(p).id);
@@ -261,7 +263,7 @@ March& Start(Player& p, const Departure& departure, const std::function<void(Mar
 
   const int id = World(p).NewId();
   Party party{.owner = p.id, .army = id, .troops = departure.troops, .arrivedAt = p.Now()};
-  // WAIT(player): if (departure.pet) party.pet = SendLion(p);
+  if (departure.pet) party.pet = SendLion(p);
   if (!party.troops.empty()) Move(p, party.troops, kFree, Away(id));
   if (target && GoesAgainst(p, departure.action, *target)) EndShield(p);
 
@@ -475,7 +477,7 @@ bool IsHostile(const March& march) {
 
 void EndShield(Player& p) {
   World(p).SetState(World(p).CastleOf(p), kShieldState, 0);
-  // WAIT(player): end the truce's buff
+  EndBuff(p, BuffType::WarShield);
 }
 
 Side DefendersOf(Realm& realm, const Thing& thing) {

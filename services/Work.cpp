@@ -21,7 +21,7 @@ std::map<Work, WorkRules>& RulesOfWork() {
 std::string SpeedUpsOf(Work work) {
   constexpr const char* kConstants[] = {nullptr, "trace_at_once_item_type", "heal_item_type", "research_item_type",
                                         "forge_equip_item_type"};
-  return work == Work::Building ? "1,1301|1,1302" : Constant(kConstants[int(work)]);
+  return work == Work::Building ? Constant("quick_produce_item") : Constant(kConstants[int(work)]);
 }
 
 Progress& Running(Player& p, Work work, int id) {

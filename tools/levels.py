@@ -98,7 +98,7 @@ KINDS = [
     Kind(2, "Walls", .7, [("CityDefense", grow(1000, 1.25, 1.1)), ("BuildPower", grow(60, 1.5))], needs=(1,)),
     Kind(3, "Depot", .3, [("WarehouseProtectStore", grow(3000, 1.6, 1.2)), ("BuildPower", grow(30, 1.5))], needs=(1,)),
     Kind(4, "Prison", .5, [("BuildPower", grow(50, 1.5))], needs=(1,), top=1),
-    Kind(5, "LionThrone", .5, [("BuildPower", grow(50, 1.5))], needs=(1,), top=1),
+    Kind(5, "LionThrone", .5, [("BuildPower", grow(50, 1.5)), ("LionSkillCostDown", steps(1500, 0))], needs=(1,), top=1),
     Kind(6, "Embassy", .4, [("AidNumLimit", grow(200, 1.45, 1.12)), ("HelpNum", steps(5, 1)),
                             ("BuildPower", grow(40, 1.5))], needs=(1,)),
     Kind(7, "Smithy", .5, [("ForgeSpeedup", steps(0, 150)), ("BuildPower", grow(50, 1.5))], needs=(1,)),
@@ -259,27 +259,29 @@ TECH = [
     (6, 601, "Herbalism", 10, (120, 0), [602], [], "WoundedSoldierCureSpeedup", 300),
     (6, 602, "Surgery", 10, (120, -160), [], [60105], "CureExpendDown", 100),
 ]
-# Tree, talent, its name, highest level, place, below, above, attribute and step. The last of each tree is a skill.
+# Tree, talent, its name, highest level, place, below, above, attribute and step. Those with one level are skills.
 TALENT = [
     (1, 101, "Vigour", 10, (0, 0), [102, 103], [], "TroopAtkUp", 50),
-    (1, 102, "Resolve", 10, (-120, 30), [104], [101], "TroopDefUp", 50),
-    (1, 103, "Endurance", 10, (120, 30), [104], [101], "TroopHpUp", 50),
-    (1, 104, "BattleCry", 1, (0, 60), [], [102, 103], "TroopAtkUp", 1000),
+    (1, 102, "Resolve", 10, (-190, -250), [104], [101], "TroopDefUp", 50),
+    (1, 103, "Endurance", 10, (190, -250), [104], [101], "TroopHpUp", 50),
+    (1, 104, "BattleCry", 1, (0, -500), [], [102, 103], "TroopAtkUp", 1000),
     (2, 201, "Husbandry", 10, (0, 0), [202, 203], [], "FoodSpeedUp", 100),
-    (2, 202, "Thrift", 10, (-120, 30), [204], [201], "TrainExpendDown", 50),
-    (2, 203, "Diligence", 10, (120, 30), [204], [201], "BuildSpeed", 1),
-    (2, 204, "RichHarvest", 1, (0, 60), [], [202, 203], "ResouceGatherSpeedup", 2000),
-    (3, 301, "Hospitality", 10, (0, 0), [302, 303], [], "AidNumLimit", 200),
-    (3, 302, "Healing", 10, (-120, 30), [304], [301], "WoundedSoldierCureSpeedup", 200),
-    (3, 303, "Haste", 10, (120, 30), [304], [301], "TroopMarchSpeedup", 50),
-    (3, 304, "SwiftReturn", 1, (0, 60), [], [302, 303], "TroopMarchSpeedup", 3000),
+    (2, 202, "Thrift", 10, (-190, -250), [204], [201], "TrainExpendDown", 50),
+    (2, 203, "Diligence", 10, (190, -250), [205], [201], "BuildSpeed", 1),
+    (2, 204, "RichHarvest", 1, (-190, -500), [], [202], "ResouceGatherSpeedup", 2000),
+    (2, 205, "HarvestHome", 1, (190, -500), [], [203], "FoodSpeedUp", 0),
+    (3, 301, "Hospitality", 10, (0, 0), [302, 305], [], "AidNumLimit", 200),
+    (3, 302, "Healing", 10, (-190, -250), [303], [301], "WoundedSoldierCureSpeedup", 200),
+    (3, 305, "Haste", 10, (190, -250), [304], [301], "TroopMarchSpeedup", 50),
+    (3, 303, "SecondWind", 1, (-190, -500), [], [302], "StrengthRestoreLimit", 0),
+    (3, 304, "SwiftReturn", 1, (190, -500), [], [305], "TroopMarchSpeedup", 3000),
 ]
 
 
 def lord():
     table("TechTypePB", [Message(Tree=tree, TechID=id, NameKey=f"Tech_{name}", DescKey=f"Tech_{name}_Desc",
-                                 Icon=f"Tech_{name}", MaxLv=top, Pos=Message(X=at[0], Y=at[1]), ChildNode=below,
-                                 OpenTech=needs)
+                                 Icon=f"Tech_{name}", MaxLv=top, ChildNode=below, OpenTech=needs,
+                                 Pos=Message(X=(at[0] - 120) * 3 // 2, Y=at[1] * 2))
                          for tree, id, name, top, at, below, needs, _, _ in TECH])
     table("TechLevelPB", [Message(
         ID=100 * id + lv, NeedOtherConditions=1400 + min(lv + (id % 100 - 1), 30), OpenDesc="",
@@ -319,7 +321,7 @@ def lion():
                                UnlockSkillID=lv // 5 if lv % 5 == 0 and lv // 5 <= 6 else 0,
                                Reward=pairs(
                                    (0, 0), (ATTACK_POINTS, 4 + lv), (DEFENCE_POINTS, 4 + lv), (1101112, 2), (GOLD, 10)),
-                               FreeExp=0)
+                               FreeExp=neat(80 * 1.12 ** lv))
                        for lv in range(1, 31)])
     table("LionSkillLvPB", [Message(ID=100 * id + lv, Type=id, Lv=lv, LvUpNeed=items((points, 2 * lv)),
                                     AddAttribute=bonuses((name, step * lv)), LionPower=bonus("LionPower", 20 * lv),

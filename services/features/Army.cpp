@@ -12,6 +12,7 @@
 #include "services/Rules.h"
 #include "services/Soldiers.h"
 #include "services/Task.h"
+#include "services/Items.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -246,6 +247,7 @@ void Muster(Player& p, const SoldierListReq& ask, SoldierListResp& answer) {
   answer.set_city_soldiers_num(heads[SoldierInfo::FLAG]);
   answer.set_hospitalnum(heads[SoldierInfo::HOSPITAL] + heads[SoldierInfo::HEAL]);
   answer.set_hospitalmaxnum(Attribute(p, "CureLimit"));
+  if (HasBuff(p, BuffType::FoodConsumeReduce)) upkeep *= 0.8;
   answer.set_foodconsumption(int(std::min(upkeep, 2e9)));
   answer.set_trap_max(Attribute(p, AttrID::TrapLimit));
   answer.mutable_pvt_prop()->set_num(heads[SoldierInfo::PRIVATE]);

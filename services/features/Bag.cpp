@@ -4,6 +4,7 @@
 #include "protocol/Items.pb.h"
 #include "protocol/Bag.pb.h"
 #include "services/City.h"
+#include "services/Items.h"
 #include "services/Rules.h"
 
 namespace KorvGame::Services {
@@ -19,7 +20,8 @@ constexpr std::pair<int, int> kFirstThings[] = {
     {kSilver, 300},  {kGold, 500},  {1101101, 3},  // sacks of food and of wood
     {1101102, 3},    {1101301, 5},                 // five minutes less, of anything and of building
     {1101311, 5},    {1102041, 1},                 // a boost for a farm
-    {kStamina, 100},
+    {kStamina, 100}, {1104001, 1},  // a box
+    {1102003, 1}, {1103080, 5},  // a boost for gathering, and the scraps of a truce
 };
 
 const Feature bag([] {
@@ -40,16 +42,10 @@ const Feature bag([] {
     }
   });
 
-  // Packs hold one thing each.
   On([](Player& p, const UseItemofTreasureGetItemsReq& ask, UseItemofTreasureGetItemsResp& answer) {
-    auto* reward = answer.mutable_userreward()->mutable_iteminfo();
     for (auto& opened : ask.iteminfo()) {
-      const ItemPB& row = RowOf(Table<ItemData>().itempb(), opened.item_id());
-      Require(opened.count() > 0 && row.params().items_size());
-      p.Take(row.id(), opened.count());
-      const int64_t count = int64_t(row.params().items(0).count()) * opened.count();
-      p.Give(row.params().items(0).itemid(), count);
-      AddTo(reward, row.params().items(0).itemid(), count);
+      p.Take(opened.item_id(), opened.count());
+      Open(p, opened.item_id(), opened.count(), answer.mutable_userreward()->mutable_iteminfo());
     }
   });
   On([](Player& p, const ComposeItemReq& ask, ComposeItemResp& answer) {
@@ -68,4 +64,11 @@ const Feature bag([] {
 });
 
 }  // namespace
+
+void Open(Player& p, int item, int count, ItemsFields* listed) {
+  const ItemPB& row = RowOf(Table<ItemData>().itempb(), item);
+  Require(count > 0 && row.params().items_size());
+  Grant(p, row.params().items(), listed, count);
+}
+
 }  // namespace KorvGame::Services

@@ -147,7 +147,7 @@ const Feature equipment([] {
     TellAttributes(p);
   });
   OnAttributes(AddWornBonuses);
-  // WAIT(player): OnLordPage([](Player& p, OtherHeroInfoResp& page) { ListWorn(p, page); });
+  OnLordPage([](Player& p, OtherHeroInfoResp& page) { ListWorn(p, page); });
 
   OnNewPlayer([](Player& p) {
     for (int material : kRoughMaterials) p.Give(material, 4);  // for two pieces

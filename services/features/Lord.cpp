@@ -45,8 +45,16 @@ struct Told {
 }  // namespace
 
 void Add(Attributes& sum, const AddAttributeList& bonuses) {
-  for (auto& bonus : bonuses.attributes())
-    if (const auto* row = Find(bonus.name())) sum[row->id()] += bonus.value();
+  for (auto& bonus : bonuses.attributes()) Add(sum, bonus);
+}
+
+void Add(Attributes& sum, const AddAttributeField& bonus) {
+  if (const auto* row = Find(bonus.name())) sum[row->id()] += bonus.value();
+}
+
+void Add(Attributes& sum, const std::string& bonus) {
+  const size_t comma = bonus.find(',');
+  if (const auto* row = comma == bonus.npos ? nullptr : Find(bonus.substr(0, comma))) sum[row->id()] += std::atoi(&bonus[comma + 1]);
 }
 
 void OnAttributes(void (*add)(Player&, Attributes& sum)) {
@@ -114,13 +122,6 @@ void TellLord(Player& p) {
 }
 
 static const Feature lord([] {
-  OnNewPlayer(
-      [](Player& p) {
-        auto& lord = p.Of<PB::Proto::ShortPlayer>();
-        lord.set_level(1);
-        lord.set_max_exp(100);
-      },
-      Turn::First);
   // The client takes the first of a run silently; before the answer it would compare it with the account before.
   OnEntered(TellLord, Turn::First);
   OnEnter([](Player& p) {

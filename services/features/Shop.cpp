@@ -7,6 +7,7 @@
 #include "services/Purchases.h"
 #include "services/Rules.h"
 #include "services/Tables.h"
+#include "services/Items.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -71,7 +72,7 @@ const Feature itemShop([] {
     if (std::exchange(p.Of<VipVisits>().isOwedPoints, false)) p.Give(kVipPoints, VipLevelOf(p).dayexp());
   });
   OnAttributes([](Player& p, Attributes& sum) {
-    // WAIT(player): if (HasBuff(p, BuffType::Vip)) Add(sum, VipLevelOf(p).increaseattributes());
+    if (HasBuff(p, BuffType::Vip)) Add(sum, VipLevelOf(p).increaseattributes());
   });
 });
 

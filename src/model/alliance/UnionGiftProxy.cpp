@@ -5,6 +5,8 @@
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
 #include "ui/AudioManager.h"
+#include "model/player/BagNotifyPublic.h"
+#include "core/AppFacade.h"
 
 namespace KorvGame {
 

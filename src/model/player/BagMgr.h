@@ -4,12 +4,12 @@
 #include <array>
 #include <memory>
 
+#include "model/player/BagProxy.h"
 #include "model/player/ItemBase.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
 
-class BagProxy;
 
 class BagMgr : public Singleton<BagMgr> {
  public:

@@ -6,6 +6,7 @@
 #include "model/player/QuickBuyUseDataMgr.h"
 #include "protocol/Lord.pb.h"
 #include "state/UserDataMgr.h"
+#include "protocol/Rank.pb.h"
 
 namespace KorvGame {
 
@@ -27,6 +28,24 @@ void HeroProxy::SendQueryHeroAttrReq(const std::vector<int>& indexLst) {
   req.mutable_attribute_ids()->Assign(indexLst.begin(), indexLst.end());
   SendRequest(req);
 }
+
+void HeroProxy::SendRankChartLordReq(int type) {
+  HOTFIX(this, type);
+  RankChartLordReq req;
+  req.set_type(type);
+  SendRequest(req);
+}
+
+void HeroProxy::SendRankChartUnionReq(int type) {
+  HOTFIX(this, type);
+  RankChartUnionReq req;
+  req.set_type(type);
+  SendRequest(req);
+}
+
+void HeroProxy::HandleRankChartLordResp(const RankChartLordResp& resp) { HOTFIX(this, resp); }
+
+void HeroProxy::HandleRankChartUnionResp(const RankChartUnionResp& resp) { HOTFIX(this, resp); }
 
 void HeroProxy::HandleAttributeResp(const AttributeResp& resp) {
   HOTFIX(this, resp);
@@ -54,12 +73,13 @@ void HeroProxy::HandlePushShortInfo(const PushShortInfo& push) {
       SendNotification(NotifyPublic::PLAYER_YOGRADE_MSG_POPUP, level + 1);
       SendNotification(NotifyPublic::LORD_LEVEL_UP);
     }
-    if (info.union_id()) UnionHelper::Instance()->beInvitedNum = 0;
     if (!union_ && info.union_id()) SendNotification(NotifyPublic::JION_UNION);
-    if (union_ && !info.union_id())
+    if (union_ && !info.union_id()) {
       SendNotification(NotifyPublic::LEAVE_UNION);
-    else
+    } else {
+      UnionHelper::Instance()->beInvitedNum = 0;
       SendNotification(NotifyPublic::REFRESH_UNION_NOTICE);
+    }
   }
   SendNotification(NotifyPublic::UPDATE_LORD_ICON_DATA);
 

@@ -6,6 +6,7 @@
 #include "protocol/Settings.pb.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
+#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 
@@ -18,15 +19,16 @@ namespace {
 constexpr int kFreeMoveModule = 1;
 
 // The constant reads "item,count|item,count".
-std::vector<ItemsField> GuideRewardItems() {
-  std::vector<ItemsField> items;
+google::protobuf::RepeatedPtrField<ItemsField> GuideRewardItems() {
+  google::protobuf::RepeatedPtrField<ItemsField> items;
   const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("guide_soldiers_reward");
   if (!row) return items;
   for (const TextArray& pair : BaseUtil::ToTable(row->value(), "|", ",")) {
     int id, count;
     if (pair.size() < 2 || !StrUtil::ReadInt(pair[0], id) || !StrUtil::ReadInt(pair[1], count)) continue;
-    items.emplace_back().set_item_id(id);
-    items.back().set_count(count);
+    ItemsField* item = items.Add();
+    item->set_item_id(id);
+    item->set_count(count);
   }
   return items;
 }
@@ -82,7 +84,7 @@ void SetProxy::OnDrawGuideAwardsResp(const DrawGuideAwardsResp& resp) {
   if (!resp.ret()) return;
   if (const auto record = SetDataMgr::Instance()->systemSetInfo()) record->set_guide_num(record->guide_num() + 1);
   const auto items = GuideRewardItems();
-  // WAIT(player): if (!items.empty()) SendNotification(BagNotifyPublic::ShowBagRewardItemWindow, items);
+  if (!items.empty()) SendNotification(BagNotifyPublic::ShowBagRewardItemWindow, items);
 }
 
 void SetProxy::OnCommentResp(const CommentResp& resp) {

@@ -6,6 +6,7 @@
 #include "model/social/MailDataCenter.h"
 #include "protocol/Mail.pb.h"
 #include "util/StrUtil.h"
+#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 
@@ -151,10 +152,10 @@ void MailProxy::OnReceiveAttachmentResp(const ReceiveAttachmentResp& resp) {
   if (resp.mail_ids().empty()) return;
   const auto spent = MailDataCenter::Instance()->RecvAndReadMail(MailIdsOf(resp));
   Above::MailEntryMediator::RefreshAtCurPos();
-  const std::vector items(resp.reward().items().begin(), resp.reward().items().end());
+  const auto& items = resp.reward().items();
   if (items.empty()) return;
   AutoDeleteMails(spent);
-  // WAIT(player): SendNotification(BagNotifyPublic::ShowBagRewardItemWindow, items);
+  SendNotification(BagNotifyPublic::ShowBagRewardItemWindow, items);
 }
 
 // ---- favourites ----

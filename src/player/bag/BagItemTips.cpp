@@ -1,0 +1,83 @@
+// Items that other windows offer are used through here, by the bag's rules.
+
+#include "core/Facade.h"
+#include "model/military/TroopsInfo.h"
+#include "model/player/BagNotifyPublic.h"
+#include "model/player/ItemBase.h"
+#include "player/PlayerWindow.h"
+#include "player/bag/ItemUse.h"
+#include "ui/UIUtil.h"
+#include "ui/WindowMediator.h"
+#include "util/Debuger.h"
+#include "widgets/BlockView.h"
+
+namespace KorvGame {
+
+// Asks before an item is used. Nothing opens it at present: the offers use their item at once.
+class BagItemTips : public PlayerPopup {
+ public:
+  static constexpr Notice<> FuncBtn{"bg/funcBtn_3"};
+
+  void OnInit() override {
+    HOTFIX(this);
+    Trans()["bg/staticLabel"].SetText(UIUtil::XLAT("SureToUse"));
+    Report("bg/funcBtn_3", FuncBtn);
+  }
+  void RefreshView(const std::shared_ptr<ItemBase>& item) {
+    HOTFIX(this, item);
+    auto* block = Trans()["bg/BlockItem"].GetComponent<BlockView>();
+    if (!block) return Debuger::LogError("BagItemTips has no block");
+    if (!item || !item->CfgData()) return;
+    block->InitBlock(item, false, 1);
+    Trans()["bg/propName"].SetText(item->displayName());
+    Trans()["bg/desLabel"].SetText(item->displayDescribe());
+    const std::string action = ItemUse::ButtonText(*item->CfgData());
+    Trans()["bg/funcBtn_3"].SetActiveSelf(!action.empty());
+    Trans()["bg/funcBtn_3"].SetText(action);
+    if (action.empty()) Trans()["bg/funcBtn_1"].SetActiveSelf(false);
+  }
+};
+KORV_COMPONENT(BagItemTips)
+
+class BagTipsMediator : public WindowMediator<BagTipsMediator, BagItemTips> {
+ public:
+  BagTipsMediator() { On(BagNotifyPublic::SHOW_USE_VIP_PROP_TIPS, &BagTipsMediator::HandleUse); }
+
+  // With a popup it is the player who sets the use off.
+  void Attach(BagItemTips* popup, const std::shared_ptr<ItemBase>& item) {
+    HOTFIX(this, popup, item);
+    Hold(popup);
+    Hear(BagItemTips::FuncBtn, &BagTipsMediator::OnFuncBtn);
+    popup->RefreshView(curData = item);
+  }
+  void OnPreClose() override {
+    HOTFIX(this);
+    curData = nullptr;
+    WindowMediator::OnPreClose();
+  }
+
+ private:
+  void HandleUse(const std::shared_ptr<ItemBase>& item) {
+    HOTFIX(this, item);
+    if (item) ProcessByType(curData = item);
+  }
+  void ProcessByType(std::shared_ptr<ItemBase> item) {
+    HOTFIX(this, item);
+    Debuger::Log("BagTipsMediator uses {0}", item->Id());
+    ItemUse::ProcessByType(*item, ItemUse::From::Elsewhere);
+  }
+  void OnFuncBtn() {
+    HOTFIX(this);
+    curData ? ProcessByType(curData) : Debuger::LogError("BagTipsMediator has no item");
+    ActiveClose();
+  }
+  void ActiveClose() {
+    HOTFIX(this);
+    View() ? UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI) : Debuger::LogError("BagTipsMediator has no window");
+  }
+
+  std::shared_ptr<ItemBase> curData;
+};
+KORV_MEDIATOR(BagTipsMediator)
+
+}  // namespace KorvGame

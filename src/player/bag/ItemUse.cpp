@@ -1,0 +1,103 @@
+#include "player/bag/ItemUse.h"
+
+#include "config/CityTables.h"
+#include "config/ItemTables.h"
+#include "config/TableDataMgr.h"
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
+#include "model/alliance/UnionProxy.h"
+#include "model/map/MapNotifyPublic.h"
+#include "model/player/BagMgr.h"
+#include "model/player/BagNotifyPublic.h"
+#include "model/player/GlobalBuffMgr.h"
+#include "model/player/ItemBase.h"
+#include "model/player/LionNotifyPublic.h"
+#include "model/player/LordDataCenter.h"
+#include "state/UserDataMgr.h"
+#include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
+#include "util/StrUtil.h"
+
+namespace KorvGame {
+
+bool ItemUse::IsBuffItem(const ItemPB& row) {
+  HOTFIX(row);
+  return row.subtypes() / 100 == 12;
+}
+
+std::string ItemUse::ButtonText(const ItemPB& row) {
+  HOTFIX(row);
+  if (row.type() == Material) return UIUtil::XLAT("Compound", true, true);
+  return row.type() == Consumable || row.type() == Function ? UIUtil::XLAT("Use", true, true) : "";
+}
+
+void ItemUse::ProcessByType(const ItemBase& item, From from) {
+  HOTFIX(item, from);
+  const auto row = item.CfgData();
+  if (!row) return;
+  if (row->type() == Function) return UseFunction(*row, from);
+  if (row->type() == Material) return Compose(row->id());
+  if (row->type() != Consumable) return;
+  if (IsBuffItem(*row))
+    UseBuff(item, from);
+  else if (row->subtypes() / 100 == 11 || row->subtypes() / 100 == 13)
+    AppFacade::Instance()->SendNotification(BagNotifyPublic::ShowBagUseItemWindow, row->id(), 0);
+}
+
+void ItemUse::UseFunction(const ItemPB& row, From from) {
+  HOTFIX(row, from);
+  enum { Portrait = 4001, LordName = 4002, MoveToAlliance = 4004, MoveAtRandom = 4005, LionName = 4006 };
+  constexpr int kMoveToLeader = 1102031;
+  const auto* lord = LordDataCenter::Instance();
+  const int alliance = UserDataMgr::Instance()->UnionID();
+  switch (row.subtypes()) {
+    case Portrait:
+      return AppFacade::Instance()->SendNotification(
+          lord->isLordChangeIcon ? NotifyPublic::CLICK_CHANGE_ICON_BTN : NotifyPublic::SHOW_LORD_CHANGE_ICON_WINDOW);
+    case LordName:
+      return AppFacade::Instance()->SendNotification(lord->isLordChangeName ? NotifyPublic::CLICK_CHANGE_NAME_BTN
+                                                                            : NotifyPublic::SHOW_CHANGE_NAME_WIN);
+    case MoveAtRandom:
+      return AppFacade::Instance()->SendNotification(MapNotifyPublic::MessageMapRandMoveCity);
+    case LionName:
+      if (from == From::Bag) AppFacade::Instance()->SendNotification(LionNotifyPublic::ShowLionChangeName);
+      return;
+    case MoveToAlliance:
+      if (from != From::Bag) return;
+      if (!alliance)
+        UIMgr::Instance()->MsgBox(UIUtil::XLAT("Ally_Trans_No_Ally"), MB::CONFIRM);
+      else if (row.id() == kMoveToLeader)
+        UnionProxy::Instance()->SendLeaderPosReq(alliance, true);
+      return;
+  }
+}
+
+void ItemUse::Compose(int materialId) {
+  HOTFIX(materialId);
+  for (const auto& target : TableDataMgr::GetTable<ItemTable>()->GetAllData())
+    for (const auto& need : target->comneed().items())
+      if (need.itemid() == materialId)
+        return AppFacade::Instance()->SendNotification(BagNotifyPublic::ShowBagComposeItemWindow, target->id());
+}
+
+void ItemUse::UseBuff(const ItemBase& item, From from) {
+  HOTFIX(item, from);
+  constexpr int kAddsItsTime = 1209;  // days of VIP
+  const auto buff =
+      item.CfgData() ? TableDataMgr::GetTable<BuffTable>()->GetDataByName(item.CfgData()->getbuff()) : nullptr;
+  if (!buff) return;
+  const auto use = [id = item.Id()] { BagMgr::Instance()->mProxy()->SendUseGlobalBuffItemReq(id); };
+  const auto running = GlobalBuffMgr::Instance()->GetCurBuffByType(buff->type());
+  const bool inBag = from == From::Bag;
+  if (!running ||
+      (inBag ? item.CfgData()->subtypes() == kAddsItsTime : running->cfgTable->subtypes() == buff->subtypes()))
+    return use();
+  const std::string name =
+      inBag ? TableDataMgr::GetTable<ItemTable>()->GetBuffKey(running->cfgTable->name()) : running->cfgTable->name();
+  UIMgr::Instance()
+      ->MsgBox(
+          StrUtil::FormatSafe(UIUtil::XLAT("GainClash"), name.empty() ? "" : UIUtil::XLAT(name), item.displayName()))
+      .OnConfirm(use);
+}
+
+}  // namespace KorvGame
