@@ -2,9 +2,9 @@
 
 #include "config/AttrID.h"
 #include "services/Alliance.h"
-#include "services/Rules.h"
 #include "services/Items.h"
 #include "services/Lion.h"
+#include "services/Rules.h"
 
 namespace KorvGame::Services {
 

@@ -7,12 +7,12 @@
 #include "protocol/Soldiers.pb.h"
 #include "services/City.h"
 #include "services/Deeds.h"
+#include "services/Items.h"
 #include "services/Lord.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
 #include "services/Soldiers.h"
 #include "services/Task.h"
-#include "services/Items.h"
 
 namespace KorvGame::Services {
 namespace {

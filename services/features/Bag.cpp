@@ -1,8 +1,8 @@
 // What the player holds.
 
 #include "config/records/ItemRecords.pb.h"
-#include "protocol/Items.pb.h"
 #include "protocol/Bag.pb.h"
+#include "protocol/Items.pb.h"
 #include "services/City.h"
 #include "services/Items.h"
 #include "services/Rules.h"
@@ -20,8 +20,8 @@ constexpr std::pair<int, int> kFirstThings[] = {
     {kSilver, 300},  {kGold, 500},  {1101101, 3},  // sacks of food and of wood
     {1101102, 3},    {1101301, 5},                 // five minutes less, of anything and of building
     {1101311, 5},    {1102041, 1},                 // a boost for a farm
-    {kStamina, 100}, {1104001, 1},  // a box
-    {1102003, 1}, {1103080, 5},  // a boost for gathering, and the scraps of a truce
+    {kStamina, 100}, {1104001, 1},                 // a box
+    {1102003, 1},    {1103080, 5},                 // a boost for gathering, and the scraps of a truce
 };
 
 const Feature bag([] {

@@ -70,7 +70,8 @@ void AddLionSkills(Attributes& sum, const Lion& lion) {
   for (auto [skill, level] : lion.skills) Add(sum, LionSkillLevel(skill, level).addattribute());
 }
 
-void ListLionBonuses(google::protobuf::RepeatedPtrField<AttrKV>* list, const Lion& lion, std::initializer_list<void (*)(Attributes&, const Lion&)> sources) {
+void ListLionBonuses(google::protobuf::RepeatedPtrField<AttrKV>* list, const Lion& lion,
+                     std::initializer_list<void (*)(Attributes&, const Lion&)> sources) {
   Attributes sum;
   for (auto add : sources) add(sum, lion);
   for (auto [id, value] : sum) {
@@ -98,7 +99,9 @@ LionSkillInfo LionSkillOf(const Lion& lion, int skill) {
   LionSkillInfo info;
   info.set_skill_id(skill);
   info.set_level(lion.skills.contains(skill) ? lion.skills.at(skill) : 0);
-  info.set_state(info.level() == 0 ? LionSkillState_Lock : info.level() < most ? LionSkillState_Unlock : LionSkillState_Full);
+  info.set_state(info.level() == 0     ? LionSkillState_Lock
+                 : info.level() < most ? LionSkillState_Unlock
+                                       : LionSkillState_Full);
   return info;
 }
 
@@ -122,7 +125,8 @@ void RestartLionSkill(Player& p, int skill) {
 
 void RaiseLion(Player& p) {
   const LionLvPB& reached = LionLevel(++p.Of<Lion>().level);
-  for (int i = 1; i < reached.reward().kv_size(); ++i) p.Give(reached.reward().kv(i).key(), reached.reward().kv(i).value());
+  for (int i = 1; i < reached.reward().kv_size(); ++i)
+    p.Give(reached.reward().kv(i).key(), reached.reward().kv(i).value());
   if (reached.unlockskillid()) RestartLionSkill(p, reached.unlockskillid());
 }
 
@@ -130,7 +134,8 @@ void GainLionExp(Player& p, int64_t gained) {
   auto& lion = p.Of<Lion>();
   const int before = lion.level;
   int64_t exp = lion.exp + gained;
-  for (; lion.level < LionKind().maxlv() && exp >= LionLevel(lion.level).exp(); RaiseLion(p)) exp -= LionLevel(lion.level).exp();
+  for (; lion.level < LionKind().maxlv() && exp >= LionLevel(lion.level).exp(); RaiseLion(p))
+    exp -= LionLevel(lion.level).exp();
   lion.exp = lion.level < LionKind().maxlv() ? int(exp) : 0;
   if (lion.level > before) {  // first: the client greets only levels that it doesn't know yet
     LionUpgradePush push;
@@ -145,7 +150,8 @@ void GainLionExp(Player& p, int64_t gained) {
 int LionSkillCost(Player& p, int count) {
   const BuildInfo* throne = p.Of<City>().Find(BuildType::LionThrone);
   if (!throne || LevelOf(*throne).addattribute().attributes_size() != 2) return count;
-  return int(std::ceil(float(count) * ((10000.f - float(LevelOf(*throne).addattribute().attributes(1).value())) / 10000.f)));
+  return int(
+      std::ceil(float(count) * ((10000.f - float(LevelOf(*throne).addattribute().attributes(1).value())) / 10000.f)));
 }
 
 const Feature lions([] {
@@ -208,7 +214,8 @@ const Feature lions([] {
     const auto& next = LionSkillLevel(ask.skill_id(), ask.level());
     Require(lion.level >= next.lionlvneed(), kNotPermitted);
     for (auto& need : next.lvupneed().items()) p.Take(need.itemid(), LionSkillCost(p, need.count()));
-    for (auto& need : next.lvupneed().items()) lion.paidFor[ask.skill_id()][need.itemid()] += LionSkillCost(p, need.count());
+    for (auto& need : next.lvupneed().items())
+      lion.paidFor[ask.skill_id()][need.itemid()] += LionSkillCost(p, need.count());
     lion.skills[ask.skill_id()] = ask.level();
     TellLion(p);
     answer.set_lion_id(kLionId);

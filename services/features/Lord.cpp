@@ -54,7 +54,8 @@ void Add(Attributes& sum, const AddAttributeField& bonus) {
 
 void Add(Attributes& sum, const std::string& bonus) {
   const size_t comma = bonus.find(',');
-  if (const auto* row = comma == bonus.npos ? nullptr : Find(bonus.substr(0, comma))) sum[row->id()] += std::atoi(&bonus[comma + 1]);
+  if (const auto* row = comma == bonus.npos ? nullptr : Find(bonus.substr(0, comma)))
+    sum[row->id()] += std::atoi(&bonus[comma + 1]);
 }
 
 void OnAttributes(void (*add)(Player&, Attributes& sum)) {

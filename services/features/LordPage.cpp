@@ -37,7 +37,8 @@ void SetLordLevel(Player& p, int level) {
 void GainLordExp(Player& p, int64_t gained) {
   auto& lord = p.Of<ShortPlayer>();
   int64_t exp = lord.exp() + gained;
-  for (; LordLevel(lord.level()) && LordLevel(lord.level() + 1) && exp >= lord.max_exp(); SetLordLevel(p, lord.level() + 1)) {
+  for (; LordLevel(lord.level()) && LordLevel(lord.level() + 1) && exp >= lord.max_exp();
+       SetLordLevel(p, lord.level() + 1)) {
     exp -= lord.max_exp();
     const auto& reward = LordLevel(lord.level())->reward();
     for (int i = 1; i < reward.kv_size(); ++i) p.Give(reward.kv(i).key(), reward.kv(i).value());
@@ -143,8 +144,9 @@ const Feature lordPage([] {
 
 bool IsName(const std::string& name) {
   const auto letters = std::ranges::count_if(name, [](unsigned char byte) { return (byte & 0xc0) != 0x80; });
-  return letters >= 3 && letters <= Number("name_len") &&
-         std::ranges::all_of(name, [](unsigned char byte) { return byte >= 0x80 || std::isalnum(byte) || byte == '_'; });
+  return letters >= 3 && letters <= Number("name_len") && std::ranges::all_of(name, [](unsigned char byte) {
+           return byte >= 0x80 || std::isalnum(byte) || byte == '_';
+         });
 }
 
 }  // namespace KorvGame::Services

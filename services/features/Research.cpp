@@ -46,7 +46,8 @@ BuildInfo* BusyUniversity(Player& p) {
 }
 
 bool IsTechOpen(Player& p, const TechTypePB& tech) {
-  return std::ranges::all_of(tech.opentech(), [&](int needs) { return p.Of<Knowledge>().Of(needs / 100) >= needs % 100; });
+  return std::ranges::all_of(tech.opentech(),
+                             [&](int needs) { return p.Of<Knowledge>().Of(needs / 100) >= needs % 100; });
 }
 
 TechInfo TechInfoOf(Player& p, const TechTypePB& tech) {
@@ -56,7 +57,10 @@ TechInfo TechInfoOf(Player& p, const TechTypePB& tech) {
   TechInfo info;
   info.set_tech_id(tech.techid());
   info.set_cur_level(p.Of<Knowledge>().Of(tech.techid()));
-  info.set_state(isRunning ? kResearching : info.cur_level() >= tech.maxlv() ? kFull : IsTechOpen(p, tech) ? kOpen : kLocked);
+  info.set_state(isRunning                          ? kResearching
+                 : info.cur_level() >= tech.maxlv() ? kFull
+                 : IsTechOpen(p, tech)              ? kOpen
+                                                    : kLocked);
   if (isRunning) *info.mutable_progress() = university->working_progress();
   return info;
 }
@@ -89,7 +93,8 @@ void FinishResearch(Player& p, int id) {
 
 // As the client reckons it.
 int ResearchSeconds(Player& p, const TechLevelPB& level, const BuildInfo& university) {
-  const float speed = float(Attribute(p, AttrID::ResearchSpeedup)) * 0.0001f + 1 + float(Number("speed_research")) * 0.0001f * float(university.worker_num());
+  const float speed = float(Attribute(p, AttrID::ResearchSpeedup)) * 0.0001f + 1 +
+                      float(Number("speed_research")) * 0.0001f * float(university.worker_num());
   return int(std::ceil(float(level.upcd()) / speed));
 }
 
@@ -98,15 +103,22 @@ void RequireRunningTech(Player& p, int tech) {
 }
 
 const Feature research([] {
-  OnWork(Work::Research, {.progress = [](Player& p, int id) { return BusyUniversity(p) && BusyUniversity(p)->id() == id ? BusyUniversity(p)->mutable_working_progress() : nullptr; },
-                          .moved = [](Player& p, int id) {
-                            Tell(p, p.Of<City>().Building(id));
-                            TellTeches(p);
-                          },
+  OnWork(Work::Research, {.progress =
+                              [](Player& p, int id) {
+                                return BusyUniversity(p) && BusyUniversity(p)->id() == id
+                                           ? BusyUniversity(p)->mutable_working_progress()
+                                           : nullptr;
+                              },
+                          .moved =
+                              [](Player& p, int id) {
+                                Tell(p, p.Of<City>().Building(id));
+                                TellTeches(p);
+                              },
                           .finish = FinishResearch});
 
   OnGrown([](Player& p) {
-    for (const int tech : {201, 202, 501, 502}) p.Of<Knowledge>().levels[tech] = p.Of<City>().Level(BuildType::Castle) / 4;
+    for (const int tech : {201, 202, 501, 502})
+      p.Of<Knowledge>().levels[tech] = p.Of<City>().Level(BuildType::Castle) / 4;
   });
 
   OnEntered([](Player& p) {
@@ -146,7 +158,8 @@ const Feature research([] {
   On([](Player& p, const ResearchTechReq& ask, ResearchTechResp& answer) {
     BuildInfo& university = p.Of<City>().Building(ask.build_id());
     const TechTypePB& tech = TechRow(ask.tech_id());
-    const auto& level = RowOf(Table<TechLevelData>().techlevelpb(), 100 * tech.techid() + p.Of<Knowledge>().Of(tech.techid()) + 1);
+    const auto& level =
+        RowOf(Table<TechLevelData>().techlevelpb(), 100 * tech.techid() + p.Of<Knowledge>().Of(tech.techid()) + 1);
     const int building = level.needotherconditions();
     Require(Is(university, BuildType::University) && IsTechOpen(p, tech));
     Require(university.build_state() == BuildInfo::NONE_BUILD_STATE, kNotPermitted);

@@ -3,11 +3,11 @@
 #include "config/BuffType.h"
 #include "config/records/ItemRecords.pb.h"
 #include "protocol/Session.pb.h"
+#include "services/Items.h"
 #include "services/Lord.h"
 #include "services/Purchases.h"
 #include "services/Rules.h"
 #include "services/Tables.h"
-#include "services/Items.h"
 
 namespace KorvGame::Services {
 namespace {

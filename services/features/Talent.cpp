@@ -21,7 +21,7 @@ constexpr int kHarvestAllSkill = 205, kStaminaSkill = 303;
 constexpr int kSkillSeconds = 3600;
 
 struct Talents {
-  using Page = std::map<int, int>;  // levels, by talent
+  using Page = std::map<int, int>;     // levels, by talent
   std::map<int, Page> pages{{1, {}}};  // those that are open
   int active = 1;
   std::map<int, ActiveSkillInfo> working, cooling;
@@ -46,7 +46,8 @@ int TalentPoints(Player& p, const Talents::Page& page) {
 }
 
 bool IsTalentOpen(const Talents::Page& page, const TalentTechTypePB& talent) {
-  return std::ranges::all_of(Entries(talent.fathernode()), [&](auto& parent) { return parent.empty() || LevelIn(page, parent[0]) > 0; });
+  return std::ranges::all_of(Entries(talent.fathernode()),
+                             [&](auto& parent) { return parent.empty() || LevelIn(page, parent[0]) > 0; });
 }
 
 bool HasSkill(Player& p, int skill) {
@@ -94,7 +95,8 @@ const Feature talents([] {
   OnAttributes([](Player& p, Attributes& sum) {
     auto& talents = p.Of<Talents>();
     const auto add = [&](int talent, int level) {
-      if (const auto* row = FindRow(Table<TalentTechLevelData>().talenttechlevelpb(), 100 * talent + level)) Add(sum, row->attr());
+      if (const auto* row = FindRow(Table<TalentTechLevelData>().talenttechlevelpb(), 100 * talent + level))
+        Add(sum, row->attr());
     };
     for (auto [talent, level] : talents.pages[talents.active])
       if (!RowOf(Table<TalentTechTypeData>().talenttechtypepb(), talent).initiative()) add(talent, level);

@@ -22,7 +22,8 @@ class LevelPrompt : public PlayerPopup {
     for (int k = 0; k < 6; ++k) {
       const UITransform& slot = Trans()["bgTexture/awards/grid/Item" + (k ? std::to_string(k) : "")];
       slot.SetActiveSelf(k + 1 < reward.kv_size());
-      if (auto* award = slot.GetComponent<OnLineAwardItem>(); award && k + 1 < reward.kv_size()) award->UpdateView(reward.kv(k + 1));
+      if (auto* award = slot.GetComponent<OnLineAwardItem>(); award && k + 1 < reward.kv_size())
+        award->UpdateView(reward.kv(k + 1));
     }
     if (Grid* grid = Trans()["bgTexture/awards/grid"].grid()) grid->Reposition();
   }

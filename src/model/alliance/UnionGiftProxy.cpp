@@ -1,12 +1,11 @@
 #include "model/alliance/UnionGiftProxy.h"
 
+#include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
 #include "ui/AudioManager.h"
-#include "model/player/BagNotifyPublic.h"
-#include "core/AppFacade.h"
 
 namespace KorvGame {
 

@@ -10,7 +10,6 @@
 
 namespace KorvGame {
 
-
 class BagMgr : public Singleton<BagMgr> {
  public:
   static constexpr int BagViewCol = 5;

@@ -5,8 +5,8 @@
 #include "model/player/LordDataCenter.h"
 #include "model/player/QuickBuyUseDataMgr.h"
 #include "protocol/Lord.pb.h"
-#include "state/UserDataMgr.h"
 #include "protocol/Rank.pb.h"
+#include "state/UserDataMgr.h"
 
 namespace KorvGame {
 
@@ -43,9 +43,13 @@ void HeroProxy::SendRankChartUnionReq(int type) {
   SendRequest(req);
 }
 
-void HeroProxy::HandleRankChartLordResp(const RankChartLordResp& resp) { HOTFIX(this, resp); }
+void HeroProxy::HandleRankChartLordResp(const RankChartLordResp& resp) {
+  HOTFIX(this, resp);
+}
 
-void HeroProxy::HandleRankChartUnionResp(const RankChartUnionResp& resp) { HOTFIX(this, resp); }
+void HeroProxy::HandleRankChartUnionResp(const RankChartUnionResp& resp) {
+  HOTFIX(this, resp);
+}
 
 void HeroProxy::HandleAttributeResp(const AttributeResp& resp) {
   HOTFIX(this, resp);

@@ -2,11 +2,11 @@
 
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "model/player/BagNotifyPublic.h"
 #include "model/settings/SetDataMgr.h"
 #include "protocol/Settings.pb.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
-#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 

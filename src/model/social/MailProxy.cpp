@@ -2,11 +2,11 @@
 
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
+#include "model/player/BagNotifyPublic.h"
 #include "model/social/FromAbove.h"
 #include "model/social/MailDataCenter.h"
 #include "protocol/Mail.pb.h"
 #include "util/StrUtil.h"
-#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 

@@ -4,6 +4,7 @@
 
 #include "core/Facade.h"
 #include "core/GameDefine.h"
+#include "model/events/WishTreeProxy.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/BagMgr.h"
 #include "model/player/BagNotifyPublic.h"
@@ -18,6 +19,7 @@
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 #include "util/StrUtil.h"
+#include "widgets/BlockView.h"
 
 namespace KorvGame {
 

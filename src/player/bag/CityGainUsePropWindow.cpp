@@ -9,6 +9,7 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "model/city/CityEntityVO.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "model/player/ItemBase.h"

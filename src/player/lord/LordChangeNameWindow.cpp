@@ -6,6 +6,7 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/LordDetailProxy.h"

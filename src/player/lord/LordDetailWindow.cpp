@@ -4,6 +4,8 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "model/events/NewbieGuideDataMgr.h"
+#include "model/events/RankNotifypublic.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/EquipDataMgr.h"
 #include "model/player/EquipNotifyPub.h"

@@ -77,7 +77,7 @@ std::string UpgradePromptWindow::StorePage() {
                                                             {ChannelType::Google, "StorePage.Google"},
                                                             {ChannelType::Samsung, "StorePage.Samsung"},
                                                             {ChannelType::CafeBazaar, "StorePage.CafeBazaar"}};
-  const auto store = stores.find(SDKMgr::Instance()->Channel());
+  const auto store = stores.find(SDKMgr::Channel());
   return store == stores.end() ? ""
                                : Format(KorvGame::Settings::Text(store->second), KorvGame::Settings::Text("PackageId"));
 }

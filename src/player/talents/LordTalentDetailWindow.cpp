@@ -7,6 +7,7 @@
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "core/OpenRequest.h"
+#include "model/events/NewbieGuideDataMgr.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/LordTalentDataCenter.h"
 #include "model/player/LordTalentProxy.h"

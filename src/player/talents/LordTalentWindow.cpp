@@ -233,7 +233,7 @@ bool LordTalentWindow::MeetsConditions(int GroupID, const TalentGroupTypePB& pag
   const bool needsVip = second.size() > 1 && second[0] == VipLevel;
   const int level = first.size() > 1 && (GroupID == 2 || first[0] == LordLevel) ? first[1] : 0,
             vip = needsVip ? second[1] : 0;
-  if (UserDataMgr::Instance()->Level() >= level && VIPDataMgr::Instance()->VipLevel() >= vip) return true;
+  if (UserDataMgr::Instance()->Level() >= level && VIPDataMgr::Instance()->VipInfo()->level >= vip) return true;
   UIMgr::Instance()->MsgBox(needsVip || GroupID == 3
                                 ? StrUtil::FormatSafe(UIUtil::XLAT("Talent_Txt3"), level, vip, GroupID)
                                 : StrUtil::FormatSafe(UIUtil::XLAT("Talent_Txt9"), level, GroupID),
