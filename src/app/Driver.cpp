@@ -187,6 +187,8 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"server WORD N", &Driver::Server},
       {"server WORD N N", &Driver::Server},
       {"server WORD N N N", &Driver::Server},
+      {"server WORD N N N N", &Driver::Server},
+      {"server WORD N N N N N N", &Driver::Server},
       {"skip SECONDS", &Driver::Skip},
       {"look PLACE", &Driver::Look},
       {"pinch FACTOR", &Driver::Pinch},

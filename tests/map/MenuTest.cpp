@@ -1,0 +1,184 @@
+// What a tap on the map offers, and the windows behind it.
+
+#include "KingdomTest.h"
+#include "core/NotifyPublic.h"
+#include "services/City.h"
+#include "state/ServerDataMgr.h"
+
+namespace KorvGame {
+namespace {
+
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not;
+
+class MapMenuTest : public KingdomTest {
+ protected:
+  static constexpr int kMoveItem = 1102029;
+  void BeginMoveAt(Tile tile) {
+    Tap(tile);
+    Do("click \"WorldMapPopupMenu Panel/Circle\" \"Move here\"");
+    Do("wait window \"Place Panel\" 2");
+    Do("advance 1");
+  }
+  void CloseMonsterWindow() { AppFacade::Instance()->SendNotification(MapNotifyPublic::HideMonsterWindow); }
+  std::string Detail(const std::string& path) { return Do("text \"GatherDetail Panel/basicInfo/" + path + "\""); }
+};
+
+TEST_F(MapMenuTest, TheCityMovesOntoFreeTilesOnly) {
+  OpenEmptyPlain();
+  Do("server put 10101 620 620");
+  Frames(10);
+  BeginMoveAt(kPlain + Tile{1, 1});  // the field is under its upper tile
+  Do("tap 490 450");
+  Do("advance 1");
+  EXPECT_THAT(Do("windows"), Not(HasSubstr("MessageBox")));
+
+  Do("swipe 360 700 0 200");
+  Do("advance 3");
+  const Vec2 middle = TileGridDataMgr::Instance()->CurrentCenterPos();
+  const Tile place{int(middle.x) - 1, int(middle.y) - 1};
+  Do("click \"Place Panel/ButtonMoveCity\"");
+  Do("advance 0.5");
+  Do("click MessageBoxNoTitleTwoButton/BtnConfirm");
+  Do("advance 1");
+  const auto moves = Sent<PB::Proto::MoveCityReq>();
+  ASSERT_EQ(moves.size(), 1u);
+  EXPECT_EQ(Services::TileOf(moves[0].pos()), place);
+  EXPECT_EQ(ServerDataMgr::Instance()->GetItemInfoNum(kMoveItem), 0);
+  EXPECT_EQ(IdAt(place + Tile{1, 1}), TileGridDataMgr::Instance()->SelfCastleID());
+  EXPECT_TRUE(Node(IdAt(place), "Model"));
+  EXPECT_EQ(IdAt(kHome), 0);
+}
+
+TEST_F(MapMenuTest, TheServerRefusesBadPlacesAndTakesNothingForThem) {
+  EnterCity();
+  OnServer([](Services::Player& p) {
+    const auto refusal = [&](Tile tile) {
+      PB::Proto::MoveCityReq move;
+      *move.mutable_pos() = Services::PositionOf(tile);
+      try {
+        return Services::Perform<PB::Proto::MoveCityResp>(p, move), 0;
+      } catch (const Services::Refused& refused) {
+        return refused.code;
+      }
+    };
+    Tile wood = kHome;
+    while (Services::Kingdom::IsBare(wood)) ++wood.x;
+    for (Tile tile : {wood, kHome + Tile{1, 1}, Tile{1199, 5}, Tile{-1, 5}, Tile{INT_MAX, INT_MAX}, Tile{599, 599}})
+      EXPECT_EQ(refusal(tile), Services::kPlaceTaken) << tile.x << "," << tile.y;
+    EXPECT_EQ(refusal(World(p).FreeNear({404, 800}, 2)), Services::kTooSmallForTowers);
+    EXPECT_EQ(p.Count(kMoveItem), 1);
+    EXPECT_EQ(refusal(World(p).FreeNear(kPlain, 2)), 0);
+    p.Set(Services::kGold, 999);
+    EXPECT_EQ(refusal(World(p).FreeNear(kHome, 2)), Services::kNotEnoughItems);
+  });
+}
+
+TEST_F(MapMenuTest, ButtonsGoByWhatStandsThere) {
+  OpenEmptyPlain();
+  EXPECT_THAT(ButtonsAt(kPlain), ElementsAre(1, 13));
+  constexpr int kRally = 6;
+  Show(Owned(Thing(1, kCastle + 6, kPlain), "Bert"));
+  EXPECT_THAT(ButtonsAt(kPlain), Not(Contains(kRally)));
+  Show(Owned(Thing(1, kCastle + 7, kPlain), "Bert"));
+  EXPECT_THAT(ButtonsAt(kPlain), Contains(kRally));
+
+  const Vec2 expected[] = {{-150, 0}, {-106.07f, 106.07f}, {0, 150}, {106.07f, 106.07f}, {150, 0}};
+  const std::vector<Vec2> places = PopUpMenuMgr::CalcCirclePos(5);
+  ASSERT_EQ(places.size(), 5u);
+  for (size_t i = 0; i < 5; ++i) EXPECT_LT((places[i] - expected[i]).Length(), 0.01f);
+}
+
+TEST_F(MapMenuTest, NoAllianceBuildingIsWithoutButtons) {
+  OpenEmptyPlain();
+  UserDataMgr::Instance()->UpdateUnionID(3);
+  int id = 0;
+  for (int row = 40001; row <= 40007; ++row)
+    for (int state = 0; state <= 8; ++state)
+      for (auto [alliance, holder] : {std::pair(3, 0), {3, 777}, {3, UserDataMgr::Instance()->UserID()}, {4, 0}, {4, 777}}) {
+        Record building = Owned(Thing(++id, row, kPlain), "Bert", alliance);
+        if (holder) *building.mutable_acplayer() = building.owner(), building.mutable_acplayer()->set_id(holder);
+        building.add_state_pairs()->set_id(state);
+        building.mutable_state_pairs(0)->set_value(INT_MAX);
+        MapEntityMgr::Instance()->CreateMapEntity(building);
+        if (IdAt(kPlain) != id) Frames(3);  // its model is loaded for the first time
+        EXPECT_FALSE(ButtonsAt(kPlain).empty()) << building.ShortDebugString();
+        MapEntityMgr::Instance()->DestroyMapEntity(id);
+      }
+}
+
+TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastle) {
+  OpenEmptyPlain();
+  Show(Owned(Thing(1, kCastle + 6, kPlain), "Bert"));
+  const auto isOpen = [this] { return Do("windows").find("WorldMapPopupMenu") != std::string::npos; };
+  Tap(kPlain);
+  EXPECT_TRUE(isOpen());
+  Tap(kPlain + Tile{-5, -5});
+  EXPECT_FALSE(isOpen());
+  Tap(kPlain);
+  PB::Proto::DestoryEntityResp gone;
+  gone.add_ids(1);
+  Push(gone);
+  EXPECT_FALSE(isOpen());
+}
+
+TEST_F(MapMenuTest, GatheringIsShownInFigures) {
+  OpenEmptyPlain();
+  Do("server put 10105 620 620 1");
+  const auto setAttributes = [](int forFood, int forAll) {
+    google::protobuf::RepeatedPtrField<PB::Proto::AttrKV> list;
+    for (auto [id, value] : {std::pair(int(AttrID::FoodGatherSpeed), forFood), {AttrID::ResouceGatherSpeedup, forAll}})
+      list.Add()->set_id(id), list.rbegin()->set_value(value);
+    ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
+  };
+  OnServer([](Services::Player& p) {
+    auto& stock = World(p).At(kPlain)->Of<Services::Stock>();
+    stock.amount = 10000, stock.since = p.Now() - 50, stock.speed = 0.5f;
+  });
+  setAttributes(3600, 1500);
+  Frames(10);
+  Tap(kPlain);
+  Do("click \"WorldMapPopupMenu Panel/Circle\" Details");
+  Do("wait text \"GatherDetail Panel/basicInfo/EdRes/EdResNum\" 30 11");
+  EXPECT_EQ(Detail("totalRes/totalResNum"), "9970");
+  EXPECT_EQ(Detail("speed/speedOri"), "3000 /h");
+  EXPECT_EQ(Detail("speed/speedAdd"), "+600 /h");
+  AppFacade::Instance()->SendNotification(NotifyPublic::QUERY_HERO_ATTR);
+  EXPECT_EQ(Detail("speed/speedAdd"), "+1140 /h");
+}
+
+TEST_F(MapMenuTest, ATypedPlaceIsKeptOnTheMap) {
+  OpenMap();
+  Do("click \"Coordinate Panel/CoordinateBg\"");
+  Do("advance 1");
+  Do("type \"Location Panel/XInputField\" 1500");
+  Do("type \"Location Panel/YInputField\" 580");
+  Do("click \"Location Panel/GoToButton\"");
+  Do("advance 1");
+  EXPECT_EQ(Do("text \"Coordinate Panel/CoordinateBg/CoordinateLabel\""), "Kingdom:5    X: 1199    Y: 580");
+  JumpTo({1200, 5});
+  Do("advance 1");
+  EXPECT_THAT(Do("texts"), HasSubstr(UIUtil::XLAT("InvalidCoordinates")));
+}
+
+TEST_F(MapMenuTest, OneLevelAboveTheRecordMayBeHunted) {
+  OpenEmptyPlain();
+  UserDataMgr::Instance()->SetKillMonsterMaxLv(4);
+  const auto textsFor = [this](int row) {
+    Record monster = Thing(row, row, kPlain);
+    monster.set_remain_defeat_num(3);
+    Show(monster);
+    Tap(kPlain);
+    const std::string texts = Do("texts \"Monster Panel\"");
+    CloseMonsterWindow();
+    Do("advance 1");
+    return texts;
+  };
+  EXPECT_THAT(textsFor(kWolves + 5), AllOf(HasSubstr("attackLabel"), Not(HasSubstr("searchBtn"))));
+  EXPECT_THAT(textsFor(kWolves + 6), AllOf(Not(HasSubstr("attackLabel")), HasSubstr("searchBtn"),
+                                           testing::ContainsRegex("killMaxLvTipLbl[^\n]*5")));
+  for (int level : {1, 9})
+    EXPECT_THAT(textsFor(Services::kCampRow + level), AllOf(HasSubstr("Attacks left:3"), HasSubstr("NumLabel")));
+}
+
+}  // namespace
+}  // namespace KorvGame
