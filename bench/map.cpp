@@ -1,6 +1,6 @@
 // What the kingdom's map costs: a frame while it is dragged through woods full of things, a frame at rest, and what is
-// left after a journey. "Painted" draws the frames of the same drag with SDL alone, so Dragged / Painted is what the game
-// adds.
+// left after a journey. "Painted" draws the frames of the same drag with SDL alone, so Dragged / Painted is what the
+// game adds.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

@@ -80,7 +80,7 @@ class KingdomTest : public GameTest {
     return node ? node->Get<SceneText>()->Text() : "(no such node)";
   }
   static int IdAt(Tile tile) {
-    const TileDataPtr there = TileGridDataMgr::Instance()->Get(tile.x, tile.y);
+    const Map::TileDataPtr there = TileGridDataMgr::Instance()->Get(tile.x, tile.y);
     return there ? there->ServerID : 0;
   }
   static std::vector<int> ButtonsAt(Tile tile) {

@@ -3,6 +3,7 @@
 #include "KingdomTest.h"
 #include "core/NotifyPublic.h"
 #include "services/City.h"
+#include "services/Rules.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
@@ -65,11 +66,11 @@ TEST_F(MapMenuTest, TheServerRefusesBadPlacesAndTakesNothingForThem) {
     while (Services::Kingdom::IsBare(wood)) ++wood.x;
     for (Tile tile : {wood, kHome + Tile{1, 1}, Tile{1199, 5}, Tile{-1, 5}, Tile{INT_MAX, INT_MAX}, Tile{599, 599}})
       EXPECT_EQ(refusal(tile), Services::kPlaceTaken) << tile.x << "," << tile.y;
-    EXPECT_EQ(refusal(World(p).FreeNear({404, 800}, 2)), Services::kTooSmallForTowers);
+    EXPECT_EQ(refusal(Services::World(p).FreeNear({404, 800}, 2)), Services::kTooSmallForTowers);
     EXPECT_EQ(p.Count(kMoveItem), 1);
-    EXPECT_EQ(refusal(World(p).FreeNear(kPlain, 2)), 0);
+    EXPECT_EQ(refusal(Services::World(p).FreeNear(kPlain, 2)), 0);
     p.Set(Services::kGold, 999);
-    EXPECT_EQ(refusal(World(p).FreeNear(kHome, 2)), Services::kNotEnoughItems);
+    EXPECT_EQ(refusal(Services::World(p).FreeNear(kHome, 2)), Services::kNotEnoughItems);
   });
 }
 
@@ -94,7 +95,8 @@ TEST_F(MapMenuTest, NoAllianceBuildingIsWithoutButtons) {
   int id = 0;
   for (int row = 40001; row <= 40007; ++row)
     for (int state = 0; state <= 8; ++state)
-      for (auto [alliance, holder] : {std::pair(3, 0), {3, 777}, {3, UserDataMgr::Instance()->UserID()}, {4, 0}, {4, 777}}) {
+      for (auto [alliance, holder] :
+           {std::pair(3, 0), {3, 777}, {3, UserDataMgr::Instance()->UserID()}, {4, 0}, {4, 777}}) {
         Record building = Owned(Thing(++id, row, kPlain), "Bert", alliance);
         if (holder) *building.mutable_acplayer() = building.owner(), building.mutable_acplayer()->set_id(holder);
         building.add_state_pairs()->set_id(state);
@@ -131,7 +133,7 @@ TEST_F(MapMenuTest, GatheringIsShownInFigures) {
     ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
   };
   OnServer([](Services::Player& p) {
-    auto& stock = World(p).At(kPlain)->Of<Services::Stock>();
+    auto& stock = Services::World(p).At(kPlain)->Of<Services::Stock>();
     stock.amount = 10000, stock.since = p.Now() - 50, stock.speed = 0.5f;
   });
   setAttributes(3600, 1500);

@@ -30,7 +30,7 @@ class MapThingsTest : public KingdomTest {
     int count = 0;
     for (int x = 0; x < 20; ++x)
       for (int y = 0; y < 20; ++y)
-        if (const TileDataPtr claim = MapZoneMgr::Instance()->Get(x, y)) count += claim->ServerID == id;
+        if (const Map::TileDataPtr claim = MapZoneMgr::Instance()->Get(x, y)) count += claim->ServerID == id;
     return count;
   }
 };
@@ -49,7 +49,9 @@ TEST_F(MapThingsTest, APlateNamesTheOwnerInTheColourOfHisSide) {
   EXPECT_EQ(colour(), Color::Hex(0x49CEF9FF));
 
   const std::string a18(18, 'a');
-  for (auto& [name, shown] : {std::pair(a18.substr(1), a18.substr(1)), {a18, a18 + "..."}, {a18 + "bb", a18 + "..."},
+  for (auto& [name, shown] : {std::pair(a18.substr(1), a18.substr(1)),
+                              {a18, a18 + "..."},
+                              {a18 + "bb", a18 + "..."},
                               {"[ff0000]x", EscapeMarkup("[ff0000]x")}}) {
     Show(Owned(castle, name));
     EXPECT_EQ(Words(1, "PlayerName"), shown);
@@ -64,7 +66,8 @@ TEST_F(MapThingsTest, AFieldsMarkFollowsThePlayersAlliance) {
   Show(Owned(Thing(1, kFood, kHome + Tile{3, 3}), "Bert", 3));
   const auto marks = [] {
     std::string on;
-    for (std::string side : {"Self", "Enemy", "Friend"}) on += Node(1, side + "ResFieldOccupyed")->ActiveSelf() ? side : "";
+    for (std::string side : {"Self", "Enemy", "Friend"})
+      on += Node(1, side + "ResFieldOccupyed")->ActiveSelf() ? side : "";
     return on;
   };
   EXPECT_EQ(marks(), "Enemy");

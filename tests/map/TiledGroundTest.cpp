@@ -23,8 +23,11 @@ TEST(MeshBlockTest, BlocksAndTheirSurroundingsStayOnTheMap) {
   struct Case {
     Vec2 tile, block, nineGrid;
   };
-  for (const Case& c : {Case{{13.9f, 5}, {0, 0}, {0, 0}}, {{14, 0}, {14, 0}, {0, 0}}, {{30, 30}, {28, 28}, {14, 14}},
-                        {{1199, 1199}, {1190, 1190}, {1158, 1158}}, {{1200, 1200}, {1186, 1186}, {1158, 1158}},
+  for (const Case& c : {Case{{13.9f, 5}, {0, 0}, {0, 0}},
+                        {{14, 0}, {14, 0}, {0, 0}},
+                        {{30, 30}, {28, 28}, {14, 14}},
+                        {{1199, 1199}, {1190, 1190}, {1158, 1158}},
+                        {{1200, 1200}, {1186, 1186}, {1158, 1158}},
                         {{-3, 500}, {-14, 490}, {0, 476}}}) {
     const MeshBlock block = MeshBlock::InWhichNearestMeshBlock(c.tile.x, c.tile.y);
     EXPECT_EQ(block.StartPos, c.block);
@@ -41,7 +44,8 @@ TEST(TmxTest, EveryEncodingGivesTheSameTiles) {
     const auto ground = ReadTmx(TiledGround(2, data));
     ASSERT_TRUE(ground) << data;
     std::vector<int> tiles;
-    for (const TmxTile& tile : ground->Layers.at(0).Tiles) tiles.push_back(tile.HorizontalFlip ? -int(tile.Gid) : int(tile.Gid));
+    for (const TmxTile& tile : ground->Layers.at(0).Tiles)
+      tiles.push_back(tile.HorizontalFlip ? -int(tile.Gid) : int(tile.Gid));
     EXPECT_THAT(tiles, testing::ElementsAre(1, 2, 0, -4)) << data;
   }
   EXPECT_FALSE(ReadTmx("<map"));
@@ -59,7 +63,8 @@ TEST_F(TiledGroundTest, ItsMeshFollowsTheCameraAndShowsTheTilesUnderIt) {
   AssetResource asset;
   asset.resObj = Asset("ground", text);
   MapScenceDataCenter::Instance()->TextAssetCallBack(asset);
-  for (int i = 0; i < 2000 && !CoordinateTransformationUtil::MainMap(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(2)), Frames();
+  for (int i = 0; i < 2000 && !CoordinateTransformationUtil::MainMap(); ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(2)), Frames();
   ASSERT_TRUE(CoordinateTransformationUtil::MainMap());
 
   SceneObject* object = SceneObject::New("Ground");

@@ -106,7 +106,8 @@ TEST_F(MapViewTest, BrokenRecordsArePassedOver) {
   OpenEmptyPlain();
   Record unknown = Thing(1, kFood, kPlain), ownerless = Thing(2, kCastle + 1, kPlain + Tile{2, 0});
   unknown.set_cfg_id(4711);
-  Push(View({unknown, ownerless, Thing(3, kFood, {-5, 2'000'000'000}), Thing(4, kFood, kPlain + Tile{5, 5})}), Complete());
+  Push(View({unknown, ownerless, Thing(3, kFood, {-5, 2'000'000'000}), Thing(4, kFood, kPlain + Tile{5, 5})}),
+       Complete());
   Do("advance 1");
   Tap(kPlain + Tile{2, 0});
   EXPECT_EQ(IdAt(kPlain), 0);
@@ -138,7 +139,9 @@ TEST_F(MapViewTest, NothingOfTheMapFollowsIntoTheCity) {
   EXPECT_TRUE(MapEntityMgr::Instance()->GetMapResEntityList().empty());
   EXPECT_EQ(Sent<PB::Proto::RemoveViewReq>().size(), 1u);
   const std::vector<int> requests = services().Requests();
-  EXPECT_EQ(std::count(std::ranges::find(requests, PB::Proto::RemoveViewReq::ID), requests.end(), PB::Proto::UpdateViewReq::ID), 0);
+  EXPECT_EQ(std::count(std::ranges::find(requests, PB::Proto::RemoveViewReq::ID), requests.end(),
+                       PB::Proto::UpdateViewReq::ID),
+            0);
 }
 
 TEST_F(MapViewTest, ANeighbourIsSeenToMove) {
@@ -147,8 +150,8 @@ TEST_F(MapViewTest, ANeighbourIsSeenToMove) {
   int id = 0;
   OnServer([&](Services::Player& p) {
     Services::Player& neighbour = Services::Resident(p.realm, 1);
-    const Services::Thing& castle = World(p).CastleOf(neighbour);
-    id = castle.id, from = castle.tile, to = World(p).FreeNear(kHome + Tile{6, 0}, 2);
+    const Services::Thing& castle = Services::World(p).CastleOf(neighbour);
+    id = castle.id, from = castle.tile, to = Services::World(p).FreeNear(kHome + Tile{6, 0}, 2);
   });
   ASSERT_EQ(IdAt(from), id);
   OnServer([&](Services::Player& p) {
