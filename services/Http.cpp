@@ -80,7 +80,10 @@ asio::awaitable<void> HttpPort::Answer(tcp::socket& socket) {
   HttpRequest request;
   const size_t space = head.find(' ');
   request.method = head.substr(0, space);
-  request.path = Decoded(std::string_view(head).substr(space + 1, head.find_first_of(" ?\r", space + 1) - space - 1));
+  const std::string target = head.substr(space + 1, head.find_first_of(" \r", space + 1) - space - 1);
+  const size_t mark = target.find('?');
+  request.path = Decoded(std::string_view(target).substr(0, mark));
+  if (mark != target.npos) request.query = target.substr(mark + 1);
   request.body = std::move(text);
   const HttpAnswer answer = handler_(request);
 

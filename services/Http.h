@@ -8,7 +8,7 @@
 namespace KorvGame::Services {
 
 struct HttpRequest {
-  std::string method, path, body;  // the path without its query
+  std::string method, path, query, body;
 };
 
 struct HttpAnswer {

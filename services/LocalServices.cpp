@@ -69,6 +69,7 @@ HttpAnswer Post(Town& town, const HttpRequest& request) {
   }
   if (town.faults.noLogin && request.path.starts_with("/loginservice/")) return {.sent = HttpAnswer::Never};
   if (town.faults.noCharge && request.path.starts_with("/payment/")) return {.sent = HttpAnswer::Never};
+  town.query = request.query;
   try {
     return {.body = post->second(town, Json::parse(request.body)).dump()};
   } catch (const Json::exception& wrong) {

@@ -6,6 +6,9 @@
 
 namespace KorvGame::Services {
 
+// The mailbox's categories. The first one is not for mails: it lists private conversations.
+enum MailCategory { kAllianceMail = 2, kActivityMail, kSystemMail, kBattleMail, kGatherMail, kHuntMail, kStageMail };
+
 // An unread mail from the kingdom, still without text, report or items. Its content is a MailContentType.
 PB::Proto::Mail NewMail(int category, int content);
 

@@ -26,6 +26,7 @@ struct Town {
   GameServer& game;
   int loginPort, gamePort, chargePort;
   std::map<std::string, int> accounts{};  // user ids by account
+  std::string query{};                    // of the request that is being answered
   int users = 0, logins = 0, orders = 0;
 };
 

@@ -211,7 +211,6 @@ bool SeemsOnline(const Player& p) {
 }
 
 void WriteToMember(Player& to, MailContentType::Type type, const char* text, const std::vector<std::string>& params) {
-  constexpr int kAllianceMail = 2;
   Mail mail = NewMail(kAllianceMail, type);
   auto& report = *mail.mutable_content()->mutable_params_report();
   report.set_content(text);

@@ -19,6 +19,8 @@ Game::Game() {
     services->faults.guide = Settings::IsOn("Guide") && !Engine::Clock::IsManual();
     for (const char* endpoint : {"LoginHost.Test", "LoginHost.Production"})
       Settings::Set(endpoint, services->LoginAddress());
+    for (const char* translator : {"Translate.Host", "Translate.ChineseHost", "Translate.FallbackHost"})
+      Settings::Set(translator, services->LoginAddress());
     if (Engine::Clock::IsManual()) App::Get().onInput.Add({this, &Game::Settle});
   }
   World::Load("Start");

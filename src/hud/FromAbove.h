@@ -33,12 +33,6 @@ namespace Above {
 // ---- the lord ----
 
 // ---- others ----
-// Lays a message out in one line below that node, with its faces.
-namespace ChatMergeTools {
-inline Operation<void(SceneObject* root, std::string text)> SetContent{[](SceneObject* root, const std::string& text) {
-  if (auto* line = root->Get<Label>()) line->SetText(UIUtil::GetRestrictedString(text, line));
-}};
-}
 
 // ---- the map and the campaign ----
 

@@ -334,7 +334,8 @@ void MainWindow::ShowChatMessage(const std::shared_ptr<ChatVO>& vo) {
   const std::string sender = isNotice ? UIUtil::XLAT("Announcement_system_txt")
                                       : EscapeMarkup(GameExtensions::CombAlliNoSpace(pack.name(), pack.u_s_name()));
   const std::string text = EscapeMarkup(StripMarkup(ChatMgr::GetRealShowText(*vo)));
-  Above::ChatMergeTools::SetContent(line, Format("{0}:{1}", sender, text));
+  chatLine_.Init(590, 40, line, ChatMergeShowType::Brief);
+  chatLine_.SetContent(Format("{0}:{1}", sender, text));
 }
 
 void MainWindow::InitUnionNoticeNum(int leagueInviteNum) {

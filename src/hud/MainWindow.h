@@ -8,6 +8,7 @@
 #include "model/social/ChatVO.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIBase.h"
+#include "social/ChatMergeTools.h"
 
 namespace KorvGame {
 
@@ -140,6 +141,7 @@ class MainWindow : public UIBase {
   bool _taskGuideTimer = false;  // a finger comes when nothing is touched for a while
   int _remainFreeMoveTime = 0;   // seconds of this day
   bool _freeTimeIsRun = false;
+  ChatMergeTools chatLine_;
 };
 
 }  // namespace KorvGame

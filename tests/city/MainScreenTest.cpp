@@ -317,7 +317,7 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
   vo->packData = pack;
   pack->set_message("[ff0000]hello");
   Send(ChatNotifyPublic::MainUIRecvChatMsg, vo);
-  EXPECT_EQ(Text(MainWindow::ChatContentRoot), "(ABC)[b]Eve:[ff0000]hello");
+  EXPECT_EQ(Text(std::string(MainWindow::ChatContentRoot) + "/LabelObj/chatTextLabel"), "(ABC)[b]Eve:[ff0000]hello");
 }
 
 TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {

@@ -7,6 +7,7 @@
 #include "protocol/Settings.pb.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
+#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 

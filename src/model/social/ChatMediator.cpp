@@ -11,6 +11,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "model/map/MapDataUtil.h"
 
 namespace KorvGame {
 
@@ -124,8 +125,8 @@ void ChatMediator::OnSharePos(const Vec2& tile) {
   HOTFIX(this, tile);
   if (!MayShareWithAlliance(_lastSharePosTime, SharePosInterval)) return;
   int cfgID = 0;
-  std::string playerName, description;
-  // WAIT(map): description = MapDataUtil::HandlePosInfo(tile, cfgID, playerName);
+  std::string playerName;
+  const std::string description = MapDataUtil::HandlePosInfo(tile, cfgID, playerName);
   std::string word = description.substr(0, description.find(' '));
   std::erase_if(word, [](char c) { return c == '(' || c == ')'; });
   ChatProxy::Instance()->Send_SendChatReq(Format("{0}:{1},{2}", int(tile.x), int(tile.y), word),

@@ -19,6 +19,7 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
+#include "model/map/MapDataUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -65,7 +66,7 @@ std::string SharedPositionText(const ChatPack& pack) {
   const std::string rest = comma == message.npos ? "" : message.substr(comma + 1);
   const std::string word = rest.substr(0, rest.find(','));
   std::string object = UIUtil::XLAT("EmptyArea");
-  // WAIT(map): if (pack.cfg_id()) object = MapDataUtil::AsmLocalCoorShr(pack.cfg_id(), pack.player_name(), word);
+  if (pack.cfg_id()) object = MapDataUtil::AsmLocalCoorShr(pack.cfg_id(), pack.player_name(), word);
   return FormatSafe(UIUtil::XLAT("ShareCoordinates"), EscapeMarkup(object),
                     EscapeMarkup(" " + message.substr(0, comma)));
 }

@@ -1,0 +1,24 @@
+#include "social/TileLink.h"
+
+#include "core/AppFacade.h"
+#include "model/map/Coordinate.h"
+#include "model/map/MapNotifyPublic.h"
+
+namespace KorvGame::TileLink {
+
+void Jump(int x, int y) {
+  HOTFIX(x, y);
+  auto place = std::make_shared<CurrentCoordinateVO>();
+  place->X = x;
+  place->Y = y;
+  place->IsSimulateClickTile = true;
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, place);
+}
+
+void Follow(int x, int y) {
+  HOTFIX(x, y);
+  // WAIT(lead): MapMarkMgr::OnPosLabelEVent(position);
+  Jump(x, y);
+}
+
+}  // namespace KorvGame::TileLink
