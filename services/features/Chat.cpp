@@ -4,6 +4,7 @@
 
 #include <deque>
 
+#include "config/AttrID.h"
 #include "protocol/Shop.pb.h"
 #include "services/Alliance.h"
 #include "services/Faults.h"
@@ -26,7 +27,9 @@ struct Blacklist {
   std::set<int> players;
 };
 
-bool IsInChannel(Player& p, int channel) { return channel == kKingdomChannel || channel == AllianceIdOf(p); }
+bool IsInChannel(Player& p, int channel) {
+  return channel == kKingdomChannel || channel == AllianceIdOf(p);
+}
 
 PB::Proto::ChatMessagePush PushOf(const ChatPack& pack) {
   PB::Proto::ChatMessagePush push;
@@ -55,8 +58,8 @@ PB::Proto::SendChatReq Typed(int channel, const std::string& text) {
 
 // One of the residents who hear it.
 void AnswerInChannel(Player& speaker, int channel) {
-  constexpr const char* kReplies[] = {"Well said!", "I was just thinking the same <003>", "Tell us more.",
-                                      "Ha! <001>", "Let us talk when my troops are home."};
+  constexpr const char* kReplies[] = {"Well said!", "I was just thinking the same <003>", "Tell us more.", "Ha! <001>",
+                                      "Let us talk when my troops are home."};
   const size_t turn = speaker.Shared<ChatChannels>().said[channel].size();
   for (int i = 0; i < kResidents; ++i) {
     Player& resident = Resident(speaker.realm, int(turn + i) % kResidents + 1);
@@ -84,8 +87,8 @@ void LeaveKingdomTalk(Realm& realm) {
       "Build a market, then your allies can send you some.",
       "Guten Abend! Spricht hier jemand Deutsch?",
       "Tap the button beside a message and it is translated.",
-      "A word of advice for new lords: keep your workers busy, send your troops out to gather before you go to bed, "
-      "and never leave more in your stores than the depot can hide.",
+      ("A word of advice for new lords: keep your workers busy, send your troops out to gather before you go to bed, "
+       "and never leave more in your stores than the depot can hide."),
       "Wise words <000> <000>",
       "My lion has learnt a new trick.",
       "Mine only eats.",
@@ -100,7 +103,8 @@ void LeaveKingdomTalk(Realm& realm) {
   auto place = Typed(kKingdomChannel, "432:756,");
   place.set_type(ChatMessageTextType::ShareNewPos);
   Perform<PB::Proto::SendChatResp>(Resident(realm, 3), place);
-  Say(Resident(realm, 1), kKingdomChannel, KeyMessage(ChatMessageTextType::ShareEquip, "Chat_Share_Equip", {"1111115", "1"}));
+  Say(Resident(realm, 1), kKingdomChannel,
+      KeyMessage(ChatMessageTextType::ShareEquip, "Chat_Share_Equip", {"1111115", "1"}));
 }
 
 }  // namespace

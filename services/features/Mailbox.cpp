@@ -29,7 +29,9 @@ struct Mailbox {
   int Count(int category) const { return int(std::ranges::count(mails, category, &Mail::type)); }
 };
 
-bool HoldsItems(const Mail& mail) { return mail.items_size() > 0 && !mail.received(); }
+bool HoldsItems(const Mail& mail) {
+  return mail.items_size() > 0 && !mail.received();
+}
 
 // Returns the last of them, which fit the answer; the others are sent ahead.
 template <class SendAhead>

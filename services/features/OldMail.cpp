@@ -285,7 +285,8 @@ static const Feature oldMail([] {
   OnVeteran([](Player& p) {
     const auto& kinds = Table<PB::Table::MessageGroupData>().messagegrouppb();
     for (auto row = kinds.rbegin(); row != kinds.rend(); ++row)
-      if (!IsAmong(row->contenttype(), {UnionInvatation, FirstKill, VersionUpdateReward})) SendMail(p, OldMail(*row, p));
+      if (!IsAmong(row->contenttype(), {UnionInvatation, FirstKill, VersionUpdateReward}))
+        SendMail(p, OldMail(*row, p));
   });
 });
 

@@ -30,7 +30,9 @@ struct Correspondents {
   std::set<int> players;
 };
 
-std::string ChannelBetween(int a, int b) { return std::to_string(std::max(a, b)) + "_" + std::to_string(std::min(a, b)); }
+std::string ChannelBetween(int a, int b) {
+  return std::to_string(std::max(a, b)) + "_" + std::to_string(std::min(a, b));
+}
 
 Conversation& ConversationOf(Player& p, const Player& other) {
   return p.Shared<Conversations>().byChannel[ChannelBetween(p.id, other.id)];
@@ -78,7 +80,9 @@ std::vector<PrivateChatChannel> ChannelsListedBy(Player& p) {
   return channels;
 }
 
-void RequireLetter(const std::string& text) { Require(!text.empty() && text.size() < kRoomForList / 4); }
+void RequireLetter(const std::string& text) {
+  Require(!text.empty() && text.size() < kRoomForList / 4);
+}
 
 PrivateChatMsg WriteTo(Player& other, Player& p, const std::string& text, int type = ChatMessageTextType::Text) {
   Conversation& talk = ConversationOf(p, other);
@@ -139,7 +143,8 @@ static const Feature privateChat([] {
     talk.lastRead[p.id] = int(talk.said.size());
   });
   On([](Player& p, const PrivateChatReadAllReq&, PrivateChatReadAllResp&) {
-    for (auto& channel : ChannelsListedBy(p)) ConversationOf(p, p.realm.Get(channel.pid())).lastRead[p.id] = channel.new_id();
+    for (auto& channel : ChannelsListedBy(p))
+      ConversationOf(p, p.realm.Get(channel.pid())).lastRead[p.id] = channel.new_id();
   });
 
   On([](Player& p, const PrivateChatReplyReq& ask, PrivateChatReplyResp& answer) {

@@ -7,8 +7,8 @@
 #include "model/events/TaskProxy.h"
 #include "model/social/ChatVO.h"
 #include "scenes/SceneMgr.h"
-#include "ui/UIBase.h"
 #include "social/ChatMergeTools.h"
+#include "ui/UIBase.h"
 
 namespace KorvGame {
 

@@ -18,11 +18,11 @@ void AllMusicControl::OnInit() {
 void AllMusicControl::PlayMusic(const std::string& name) {
   HOTFIX(this, name);
   ResourceMgr::Instance()->LoadAsync<Sound>("Audio/" + name, {this, [this](AssetResource& asset) {
-                                              const auto clip = asset.resObj.As<Sound>();
-                                              if (!clip || !BgMusic) return;
-                                              BgMusic->clip = clip;
-                                              BgMusic->Play();
-                                            }});
+                                                                const auto clip = asset.resObj.As<Sound>();
+                                                                if (!clip || !BgMusic) return;
+                                                                BgMusic->clip = clip;
+                                                                BgMusic->Play();
+                                                              }});
 }
 
 AllMusicMediator::AllMusicMediator() {

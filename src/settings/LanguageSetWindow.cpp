@@ -74,7 +74,8 @@ class LanguageItem : public FindNoder {
   void OnItemBtn() {
     HOTFIX(this);
     UIMgr::Instance()
-        ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT("SwitchLanguageCaveat"), GetLanguageName()), UIUtil::XLAT("Prompt"), MB::COMMON)
+        ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT("SwitchLanguageCaveat"), GetLanguageName()), UIUtil::XLAT("Prompt"),
+                 MB::COMMON)
         .OnConfirm([chosen = languageIndex] { SwitchLanguageTo(chosen); });
   }
 
@@ -100,13 +101,15 @@ class TranslateSliderItem : public SettingSwitchItem {
   void UpdateView(int languageType) {
     HOTFIX(this, languageType);
     type = languageType;
-    if (const auto row = TableDataMgr::GetTable<LanguageTypeTable>()->GetData(type)) Trans()["title"].SetText(OwnNameOf(*row));
+    if (const auto row = TableDataMgr::GetTable<LanguageTypeTable>()->GetData(type))
+      Trans()["title"].SetText(OwnNameOf(*row));
     OnOrOff(type);
   }
   // Follows the switch for all languages.
   void UpdateView() {
     HOTFIX(this);
-    if (auto* list = SwitchedOn()) SettingSwitch::Set(*list, type, SetDataMgr::Instance()->systemSetInfo()->is_translation() == 1);
+    if (auto* list = SwitchedOn())
+      SettingSwitch::Set(*list, type, SetDataMgr::Instance()->systemSetInfo()->is_translation() == 1);
     OnOrOff(type);
   }
   void UpdateState() {
@@ -191,7 +194,8 @@ void LanguageSetWindow::UpdateItem() {
 
 void LanguageSetWindow::AddLanguageItem(const LanguageTypeTable::Row& row) {
   HOTFIX(this, row);
-  if (auto* item = TakeFromPool<LanguageItem>("Prefabs/UI/Panel/Set/LanguageItem", Trans()["list/grid"].gameObject())) item->UpdateView(row);
+  if (auto* item = TakeFromPool<LanguageItem>("Prefabs/UI/Panel/Set/LanguageItem", Trans()["list/grid"].gameObject()))
+    item->UpdateView(row);
 }
 
 void LanguageSetWindow::UpdateTranslation() {
@@ -215,7 +219,8 @@ class LanguageSetMediator : public WindowMediator<LanguageSetMediator, LanguageS
  private:
   void OpenWnd() {
     HOTFIX(this);
-    if (OpenOnce("Prefabs/UI/Panel/Set/LanguageSet Panel", UIMgr::Layer::UI)) Hear(LanguageSetWindow::close_wnd, &LanguageSetMediator::CloseWnd);
+    if (OpenOnce("Prefabs/UI/Panel/Set/LanguageSet Panel", UIMgr::Layer::UI))
+      Hear(LanguageSetWindow::close_wnd, &LanguageSetMediator::CloseWnd);
   }
   void CloseWnd() {
     HOTFIX(this);

@@ -28,7 +28,8 @@ class InformItemA : public InformItem {
   void UpdateView(int noticeType) {
     HOTFIX(this, noticeType);
     type = noticeType;
-    if (const auto row = TableDataMgr::GetTable<NotificationTypeTable>()->GetData(type)) ShowTexts(row->name(), row->desc());
+    if (const auto row = TableDataMgr::GetTable<NotificationTypeTable>()->GetData(type))
+      ShowTexts(row->name(), row->desc());
     OnOrOff(type);
   }
 };
@@ -51,12 +52,12 @@ KORV_COMPONENT(InformItemB)
 void InformItemB::TypeJudging(int noticeType) {
   HOTFIX(this, noticeType);
   static const std::map<int, const char*> keys{
-      {1000, "TrainingNotice"},       {2000, "ReconnaissanceNotice"}, {3000, "PersonalMailReminder"},
-      {4000, "UnionMailReminder"},    {5000, "OpenTheReminder"},      {6000, "ResourcesReminder"},
-      {7000, "OfficialChatReminder"}, {8001, "UnionGiftReminder"},    {8002, "OnlineGiftReminder"},
-      {8003, "NewPlayerGiftReminder"}, {8004, "FightingGiftReminder"}, {8005, "MonthGiftReminder"},
-      {8006, "DayGiftReminder"},      {8007, "ActiveGiftReminder"},   {9000, "TroopsReturnReminder"},
-      {10000, "VipFailureReminder"},  {11001, "NewKingReminder"},     {11002, "UnionCannonReminder"},
+      {1000, "TrainingNotice"},          {2000, "ReconnaissanceNotice"}, {3000, "PersonalMailReminder"},
+      {4000, "UnionMailReminder"},       {5000, "OpenTheReminder"},      {6000, "ResourcesReminder"},
+      {7000, "OfficialChatReminder"},    {8001, "UnionGiftReminder"},    {8002, "OnlineGiftReminder"},
+      {8003, "NewPlayerGiftReminder"},   {8004, "FightingGiftReminder"}, {8005, "MonthGiftReminder"},
+      {8006, "DayGiftReminder"},         {8007, "ActiveGiftReminder"},   {9000, "TroopsReturnReminder"},
+      {10000, "VipFailureReminder"},     {11001, "NewKingReminder"},     {11002, "UnionCannonReminder"},
       {11003, "CrossServiceWinReminder"}};
   if (noticeType >= keys.begin()->first && noticeType <= keys.rbegin()->first) OnOrOff(noticeType);
   if (keys.contains(noticeType)) Trans()["title"].SetText(UIUtil::XLAT(keys.at(noticeType)));

@@ -18,7 +18,8 @@ class OptionItem : public SettingSwitchItem {
   void UpdateView(int id) {
     HOTFIX(this, id);
     type = id;
-    if (const auto row = TableDataMgr::GetTable<OptionSetTable>()->GetData(id)) ShowTexts(row->subject_key(), row->desc_key());
+    if (const auto row = TableDataMgr::GetTable<OptionSetTable>()->GetData(id))
+      ShowTexts(row->subject_key(), row->desc_key());
     OnOrOff(id);
   }
 
@@ -68,7 +69,8 @@ void OptionsSetWindow::Started() {
 
 void OptionsSetWindow::AddItem(int id) {
   HOTFIX(this, id);
-  if (auto* item = TakeFromPool<OptionItem>("Prefabs/UI/Panel/Set/OptionItem", Trans()["list/table"].gameObject())) item->UpdateView(id);
+  if (auto* item = TakeFromPool<OptionItem>("Prefabs/UI/Panel/Set/OptionItem", Trans()["list/table"].gameObject()))
+    item->UpdateView(id);
 }
 
 std::string OptionsSetWindow::ValueJudgment(int id) {
@@ -116,14 +118,16 @@ class OptionsSetMediator : public WindowMediator<OptionsSetMediator, OptionsSetW
     HOTFIX(this);
     auto* settings = SetDataMgr::Instance();
     settings->SetIs_sound(settings->Is_sound() != 1);
-    AudioManager::Instance()->SetMusicVolume(settings->Is_sound() ? 0 : settings->systemSetInfo()->sound() / kFullVolume);
+    AudioManager::Instance()->SetMusicVolume(settings->Is_sound() ? 0
+                                                                  : settings->systemSetInfo()->sound() / kFullVolume);
     View()->UpdateSoundIcon();
   }
   void OnAudioBtn() {
     HOTFIX(this);
     auto* settings = SetDataMgr::Instance();
     settings->SetIs_audio(settings->Is_audio() != 1);
-    AudioManager::Instance()->SetSoundVolume(settings->Is_audio() ? 0 : settings->systemSetInfo()->audio() / kFullVolume);
+    AudioManager::Instance()->SetSoundVolume(settings->Is_audio() ? 0
+                                                                  : settings->systemSetInfo()->audio() / kFullVolume);
     View()->UpdateAudioIcon();
   }
 };

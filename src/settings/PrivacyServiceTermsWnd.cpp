@@ -55,7 +55,8 @@ void PrivacyServiceTermsWnd::UpdateView(int kind) {
   SetTitleName("Top/NameLabel", isTerms ? "SystemService" : "SystemPrivacy");
   Trans()["heading"].SetText(UIUtil::XLAT(isTerms ? "TitleService" : "TitlePrivacy"));
   int number = 0;
-  for (auto& paragraph : LegalText(isTerms, isChinese)) AddParagraph(paragraph, isTerms && isChinese && number++ < kChineseHeadings);
+  for (auto& paragraph : LegalText(isTerms, isChinese))
+    AddParagraph(paragraph, isTerms && isChinese && number++ < kChineseHeadings);
   Trans()["list/table"].table()->Reposition();
 }
 
@@ -72,7 +73,9 @@ void PrivacyServiceTermsWnd::AddParagraph(const std::string& text, bool isCentre
 
 class PrivacyServiceTermsMediator : public WindowMediator<PrivacyServiceTermsMediator, PrivacyServiceTermsWnd> {
  public:
-  PrivacyServiceTermsMediator() { On(SetNotifyPublic::SHOW_PRIVACY_SERVICE_TERMS_WND, &PrivacyServiceTermsMediator::OpenWnd); }
+  PrivacyServiceTermsMediator() {
+    On(SetNotifyPublic::SHOW_PRIVACY_SERVICE_TERMS_WND, &PrivacyServiceTermsMediator::OpenWnd);
+  }
 
  private:
   void OpenWnd(int kind) {

@@ -39,7 +39,8 @@ void SystemSettingWindow::OnInitEvent() {
     buttons[button].SetOnClick([uiPath] { AIHelpMgr::Instance()->ProcessUIPath(uiPath); });
   };
   const auto showsTerms = [&](const char* link, int kind) {
-    Trans()[link].SetOnClick([kind] { AppFacade::Instance()->SendNotification(SetNotifyPublic::SHOW_PRIVACY_SERVICE_TERMS_WND, kind); });
+    Trans()[link].SetOnClick(
+        [kind] { AppFacade::Instance()->SendNotification(SetNotifyPublic::SHOW_PRIVACY_SERVICE_TERMS_WND, kind); });
   };
   raises("AccountNumber", account_wnd);
   raises("Language", language_wnd);
@@ -62,7 +63,8 @@ void SystemSettingWindow::Started() {
   for (SceneObject* button : Trans()["buttons"].gameObject()->Children())
     UITransform(button).SetText(UIUtil::XLAT(button->Name(), false, true));
   Trans()["Bottom/timeCaption"].SetText(Format("{0}:", UIUtil::XLAT("ServerTime_txt")));
-  Trans()["Bottom/version"].SetText(LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::XLAT("Version"), VersionMgr::LoacalVersion));
+  Trans()["Bottom/version"].SetText(
+      LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::XLAT("Version"), VersionMgr::LoacalVersion));
   Trans()["Bottom/termsLink"].SetText(Format("[u]{0}[/u]", UIUtil::XLAT("SystemService")));
   Trans()["Bottom/privacyLink"].SetText(Format("[u]{0}[/u]", UIUtil::XLAT("SystemPrivacy")));
 }

@@ -36,7 +36,8 @@ void TowerDisplayAttr::Draw(const std::string& left, const std::string& center, 
       known.emplace_back(row, attr.value());
   std::ranges::stable_sort(known, {}, [](auto& attr) { return attr.first->sort(); });
   Rows rows;
-  for (auto& [row, value] : known) rows.emplace_back(UIUtil::XLAT(row->index()), UIUtil::GetAttrString(row->index(), value));
+  for (auto& [row, value] : known)
+    rows.emplace_back(UIUtil::XLAT(row->index()), UIUtil::GetAttrString(row->index(), value));
   Show(rows, exact);
 }
 

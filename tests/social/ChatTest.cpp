@@ -13,6 +13,7 @@
 #include "social/ChatMergeTools.h"
 #include "ui/LoopTool.h"
 #include "ui/RedDotMgr.h"
+#include "util/StrUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -153,7 +154,8 @@ TEST_F(ChatTest, EveryTypeOfMessageHasItsText) {
       {PackOf(116, ReportOfKind(311)), "[b]Eve was too strong for me."},
       {PackOf(111, ReportOfKind(304)), ""},
       {PackOf(111, "no report"), "--"},
-      {PackOf(112, "12:34,"), StrUtil::FormatSafe(UIUtil::XLAT("ShareCoordinates"), UIUtil::XLAT("EmptyArea"), " 12:34")},
+      {PackOf(112, "12:34,"),
+       StrUtil::FormatSafe(UIUtil::XLAT("ShareCoordinates"), UIUtil::XLAT("EmptyArea"), " 12:34")},
       {PackOf(113, "Send", "Send", {"x"}), "Send"},
       {PackOf(115, "", "-", {"0", "0", "0", "1100001", "3"}), "I need Food. Who can help?"},
       {PackOf(115, "odd", "-", {"9", "0", "0", "1100001", "3"}), "odd"}};
@@ -191,8 +193,8 @@ TEST_F(ChatTest, LayingOutLosesAndGainsNothing) {
 TEST_F(ChatTest, AnyBytesAreShownAndHarmNothing) {
   EnterCity();
   OpenChat();
-  const std::string pieces[] = {"<",  ">",    ":",  "007", "<12:34>", "[",    "]",   "[ff0000]", "[-]", "{0}",
-                                "{9", "\xff", "\n", " ",   "مرحبا",   "😀",   "李",  "moderator", ",",   "99999999999"};
+  const std::string pieces[] = {"<",  ">",    ":",  "007", "<12:34>", "[", "]",  "[ff0000]",  "[-]", "{0}",
+                                "{9", "\xff", "\n", " ",   "مرحبا",   "😀", "李", "moderator", ",",   "99999999999"};
   const auto some = [&] {
     std::string text;
     for (int n = chance() % 30; n > 0; --n) text += pieces[chance() % std::size(pieces)];
@@ -245,7 +247,8 @@ TEST_F(ChatTest, TextsGoOnlyToTranslatorsThatCanBeTrusted) {
   EXPECT_EQ(GoogleTranslator::ReadReply(R"([[["\u003c1:2\u003e","x"],,)"), "<1:2>");
   EXPECT_EQ(MicrosoftTranslate::ReadReply(R"([{"translations":[]}])"), "");
 
-  for (const char* host : {"Translate.Host", "Translate.FallbackHost"}) Settings::Set(host, "http://far.example.invalid");
+  for (const char* host : {"Translate.Host", "Translate.FallbackHost"})
+    Settings::Set(host, "http://far.example.invalid");
   std::vector<std::string> results;
   ChatMgr::Instance()->TransAsync("secret", [&](const std::string& result) { results.push_back(result); });
   Frames(3);

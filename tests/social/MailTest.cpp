@@ -10,6 +10,7 @@
 #include "services/Mail.h"
 #include "social/mail/MailShareSubEnsurePopup.h"
 #include "ui/RedDotMgr.h"
+#include "util/DataUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -39,7 +40,9 @@ class MailTest : public SocialTest {
     mail.set_send_time(0);
     return mail;
   }
-  static std::vector<MailBasePtr> Mails(int category) { return MailDataCenter::Instance()->GetGroupData(category)->mails; }
+  static std::vector<MailBasePtr> Mails(int category) {
+    return MailDataCenter::Instance()->GetGroupData(category)->mails;
+  }
   static std::vector<int> Ids(int category) {
     std::vector<int> ids;
     for (auto& vo : Mails(category)) ids.push_back(vo->mail()->id());
@@ -291,7 +294,9 @@ TEST_F(MailTest, AFailedTranslationLeavesTheLetterAndIsTriedAgain) {
   Show(MailBase::Readonly(letter));
   const std::string host = Settings::Text("Translate.FallbackHost"), window = "MailPlayerDialog Panel";
   for (auto [translator, text] : {std::pair<std::string, std::string>("", "Guten Tag"),
-                                  {host, "(en) Guten Tag"}, {"", "Guten Tag"}, {"", "(en) Guten Tag"}}) {
+                                  {host, "(en) Guten Tag"},
+                                  {"", "Guten Tag"},
+                                  {"", "(en) Guten Tag"}}) {
     Settings::Set("Translate.FallbackHost", translator);
     Tap(window + "/CtrlNode/translateBtn");
     EXPECT_THAT(Reads(window + kContent), ElementsAre(text));

@@ -7,7 +7,6 @@
 #include "protocol/Settings.pb.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
-#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 

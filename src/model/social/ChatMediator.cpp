@@ -1,6 +1,7 @@
 #include "model/social/ChatMediator.h"
 
 #include "engine/Clock.h"
+#include "model/map/MapDataUtil.h"
 #include "model/social/ChatDataCenter.h"
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
@@ -11,7 +12,6 @@
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
-#include "model/map/MapDataUtil.h"
 
 namespace KorvGame {
 

@@ -10,6 +10,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/WorldTables.h"
+#include "model/map/MapDataUtil.h"
 #include "model/social/ChatMgr.h"
 #include "model/social/ForeignText.h"
 #include "net/MailContentType.h"
@@ -19,7 +20,6 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
-#include "model/map/MapDataUtil.h"
 
 namespace KorvGame {
 namespace {

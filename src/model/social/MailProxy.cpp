@@ -7,7 +7,6 @@
 #include "model/social/MailDataCenter.h"
 #include "protocol/Mail.pb.h"
 #include "util/StrUtil.h"
-#include "model/player/BagNotifyPublic.h"
 
 namespace KorvGame {
 

@@ -15,7 +15,10 @@ KORV_MEDIATOR(ChatExtendMediator)
 class ChatExPageBase {
  public:
   explicit ChatExPageBase(const UITransform& node)
-      : scrollView(node["scrollView"]), pageGrid(node["scrollView/pageGrid"]), bar(node["bar"]), dots(node["bar/fg/dots"]) {}
+      : scrollView(node["scrollView"]),
+        pageGrid(node["scrollView/pageGrid"]),
+        bar(node["bar"]),
+        dots(node["bar/fg/dots"]) {}
   virtual ~ChatExPageBase() = default;
 
   virtual SceneObject* SpawnPage();

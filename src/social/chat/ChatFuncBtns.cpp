@@ -29,7 +29,7 @@ void ChatFuncBtns::OnInitEvent() {
   for (const Notice<>* event : {&copy, &sendMail, &addFriend, &pullBlack})
     Trans()[Format("grid/btn{0}", ++button)].SetOnClick({this, [this, event] {
                                                            Broadcast(*event);
-if (!Object()->IsDoomed()) OnMaskClick();
+                                                           if (!Object()->IsDoomed()) OnMaskClick();
                                                          }});
 }
 
@@ -44,8 +44,8 @@ void ChatFuncBtns::InitView(int showType, Vec3 anchor, bool isUp, int pid) {
   buttons.gameObject()->SetLocalPosition(place);
 
   int button = 0;
-  for (const char* key :
-       {"Copy", "SendEmail", "AddFriend", ChatMgr::Instance()->IsPlayerIgnored(pid) ? "BlackList_Cancel" : "BlackList"}) {
+  for (const char* key : {"Copy", "SendEmail", "AddFriend",
+                          ChatMgr::Instance()->IsPlayerIgnored(pid) ? "BlackList_Cancel" : "BlackList"}) {
     const UITransform& node = Trans()[Format("grid/btn{0}", ++button)];
     node.SetText(UIUtil::XLAT(key));
     node.SetActiveSelf(button == 1 || showType == ForOthers);
@@ -91,7 +91,8 @@ class ChatFuncBtnsMediator : public WindowMediator<ChatFuncBtnsMediator, ChatFun
     const int pid = curItemVo->packData->pid();
     if (ChatMgr::Instance()->IsPlayerIgnored(pid)) return ChatProxy::Instance()->SendRemoveBlackListReq({pid});
     UIMgr::Instance()
-        ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT("BlackList_Add_P1_Confirm"), EscapeMarkup(curItemVo->packData->name())))
+        ->MsgBox(
+            StrUtil::FormatSafe(UIUtil::XLAT("BlackList_Add_P1_Confirm"), EscapeMarkup(curItemVo->packData->name())))
         .OnConfirm([pid] { ChatProxy::Instance()->SendAddBlackListReq(pid); });
   }
 

@@ -175,12 +175,15 @@ void ChatItem::OnDiClick() {
     using enum ChatMessageTextType::Type;
     case Text:
       EnsureTipsShowPos();
-      return AppFacade::Instance()->SendNotification(ChatNotifyPublic::OpenChatFuncBtnsWindow, chatData, tipsShowPos, IsUp);
+      return AppFacade::Instance()->SendNotification(ChatNotifyPublic::OpenChatFuncBtnsWindow, chatData, tipsShowPos,
+                                                     IsUp);
     case ShareEquip:
       return ChatMgr::ShowEquipDetailPopup(pack);
-    case SharePos: case ShareNewPos:
+    case SharePos:
+    case ShareNewPos:
       return std::apply(TileLink::Jump, ChatMgr::GetPosNum(pack.message()));
-    case ShareMail: case WorldShareFightReport:
+    case ShareMail:
+    case WorldShareFightReport:
       return MailMgr::EnsureSubWinow(mailVo);
     case GroupMonster:
       if (NumberInPack(pack, 0) && NumberInPack(pack, 1) && NumberInPack(pack, 2))
@@ -210,9 +213,9 @@ void ChatItem::OnTranslateBtnClick() {
   if (chatData->showTranslate || !chatData->translatedContent.empty()) return ShowTranslation(!chatData->showTranslate);
   ResetTranslation();
   translation_ = ChatMgr::TransAsync(chatData->packData->message(), this, {this, [this](const std::string& result) {
-                                       chatData->translatedContent = result;
-                                       ShowTranslation(true);
-                                     }});
+                                                                             chatData->translatedContent = result;
+                                                                             ShowTranslation(true);
+                                                                           }});
 }
 
 void ChatItem::ShowTranslation(bool on) {

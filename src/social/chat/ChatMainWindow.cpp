@@ -212,7 +212,8 @@ void ChatMainMediator::OnSendBtn(const std::string& text) {
   HOTFIX(this, text);
   if (StrUtil::Trim(text).empty()) return Debuger::LogError("There is no chat message to send");
   if (!ShowsChannel()) return;
-  ChatProxy::Instance()->Send_SendChatReq(ChatWindowBase::ReadyToSend(text), ChatMessageTextType::Text, *shownChannel, 0, "");
+  ChatProxy::Instance()->Send_SendChatReq(ChatWindowBase::ReadyToSend(text), ChatMessageTextType::Text, *shownChannel,
+                                          0, "");
   View()->ClearInputString();
 }
 

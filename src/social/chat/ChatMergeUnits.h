@@ -36,7 +36,7 @@ class ChatText : public ChatMergeUnitBase {
   virtual void FormatSet(const std::string& text);
   virtual void CreateText(ChatMergeTools* tools, const std::string& value);  // takes further labels for further lines
 
-  std::string GetWrapText(const std::string& value) const;       // for the room that the line has left
+  std::string GetWrapText(const std::string& value) const;      // for the room that the line has left
   static std::string GetBBCodeString(const std::string& line);  // the styles that a line leaves open
   static std::vector<std::string> RegexMatches(const std::string& text);
   static bool IsSymbleEnd(const std::string& tag);

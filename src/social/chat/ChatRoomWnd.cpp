@@ -121,7 +121,8 @@ LoopTool::OnItemInit ChatRoomWnd::RowFiller() {
   HOTFIX(this);
   return {this, [this](LoopItem* row, int index) {
             row->Init(index);
-            if (index >= 1 && index <= _dataList.Count()) static_cast<ChatRoomItem*>(row)->SetInfo(_dataList[index - 1]);
+            if (index >= 1 && index <= _dataList.Count())
+              static_cast<ChatRoomItem*>(row)->SetInfo(_dataList[index - 1]);
           }};
 }
 

@@ -39,7 +39,8 @@ void ChatWindowBase::OnInit() {
 void ChatWindowBase::Started() {
   HOTFIX(this);
   Trans()["InputPanel/InputNode/sendBtn"].SetText(UIUtil::XLAT("Send", true, true));
-  Trans()[kChatInput].label()->SetAlignment(LocalizationMgr::IsArabicLanguage() ? Engine::Align::Right : Engine::Align::Left);
+  Trans()[kChatInput].label()->SetAlignment(LocalizationMgr::IsArabicLanguage() ? Engine::Align::Right
+                                                                                : Engine::Align::Left);
 }
 
 void ChatWindowBase::OnPreClose() {
@@ -154,8 +155,10 @@ void ChatWindowBase::SetLoadingMode(bool more) {
 void ChatWindowBase::InitInput() {
   HOTFIX(this);
   const UITransform& field = Trans()[kChatInput];
-  field.SetInputOnChange({this, [this] { sendMsg = StrUtil::FilterSpecialSymbols(Trans()[kChatInput].input()->Value()); }});
-  field.SetInputOnSubmit({this, [this] { Trans()[kChatInput].input()->SetSilently(ChatMgr::LocalRevertByLang(sendMsg)); }});
+  field.SetInputOnChange(
+      {this, [this] { sendMsg = StrUtil::FilterSpecialSymbols(Trans()[kChatInput].input()->Value()); }});
+  field.SetInputOnSubmit(
+      {this, [this] { Trans()[kChatInput].input()->SetSilently(ChatMgr::LocalRevertByLang(sendMsg)); }});
   field.SetOnClick({this, [this] {
                       Input* input = Trans()[kChatInput].input();
                       if (!sendMsg.empty() && input->Value() != sendMsg) input->SetSilently(sendMsg);
@@ -170,7 +173,8 @@ void ChatWindowBase::ClearInputString() {
 
 std::string ChatWindowBase::ReadyToSend(const std::string& typed) {
   HOTFIX(typed);
-  return ChatMgr::WrapCoordinate(IllegalWordsUtils::Filter(Utf16Left(StrUtil::FilterSpecialSymbols(typed), kLongestMessage)));
+  return ChatMgr::WrapCoordinate(
+      IllegalWordsUtils::Filter(Utf16Left(StrUtil::FilterSpecialSymbols(typed), kLongestMessage)));
 }
 
 void ChatWindowBase::OpenFaces() {
@@ -183,7 +187,8 @@ void ChatWindowBase::OpenFaces() {
 
 void ChatWindowBase::MoveUI(Action callback) {
   HOTFIX(this, callback);
-  ChatMgr::MoveUI(Trans()["InputPanel/InputNode"].gameObject(), 0, kPickerHeight, /*animate=*/true, std::move(callback));
+  ChatMgr::MoveUI(Trans()["InputPanel/InputNode"].gameObject(), 0, kPickerHeight, /*animate=*/true,
+                  std::move(callback));
 }
 
 void ChatWindowBase::MoveUIBack() {

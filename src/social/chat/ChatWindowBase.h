@@ -1,5 +1,6 @@
 #pragma once
-// What the public chat and a private room share: the list with its hint and its badge of new messages, and the input bar.
+// What the public chat and a private room share: the list with its hint and its badge of new messages, and the input
+// bar.
 
 #include "social/chat/ChatLoopTool.h"
 

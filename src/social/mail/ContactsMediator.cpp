@@ -23,7 +23,8 @@ KORV_COMPONENT(ContactsItem)
 void ContactsItem::OnInit() {
   HOTFIX(this);
   Trans()["selectBox"].SetToggleOnChange(
-      {this, [this] { ContactsMediator::Instance()->Ldh().SetSelected(Index(), Trans()["selectBox"].toggle()->Value()); }});
+      {this,
+       [this] { ContactsMediator::Instance()->Ldh().SetSelected(Index(), Trans()["selectBox"].toggle()->Value()); }});
 }
 
 void ContactsItem::InitView(int index) {
@@ -32,7 +33,8 @@ void ContactsItem::InitView(int index) {
   if (!contact) return;
   Trans()["nameLabel"].SetText(EscapeMarkup(contact->name));
   Trans()["selectBox"].toggle()->SetSilently(contact->IsSelected);
-  ResourceMgr::Instance()->LoadAsync<Texture>(contact->IconUrl, {portrait_.Renew(), [this](AssetResource& asset) { ShowPortrait(asset); }});
+  ResourceMgr::Instance()->LoadAsync<Texture>(
+      contact->IconUrl, {portrait_.Renew(), [this](AssetResource& asset) { ShowPortrait(asset); }});
 }
 
 void ContactsItem::ShowPortrait(AssetResource& asset) {

@@ -42,7 +42,7 @@ class MailChatEntryWnd : public SelectListWindow {
 
   std::vector<std::shared_ptr<WrapData>> _chatRooms;
   bool _markModfied = false;  // while another window covered this one
-  bool isOutdated_ = false;  // a new connection has emptied the service; the rows are still the old ones
+  bool isOutdated_ = false;   // a new connection has emptied the service; the rows are still the old ones
   Subscriptions heard_;
 };
 KORV_COMPONENT(MailChatEntryWnd)
@@ -94,7 +94,8 @@ void MailChatEntryLoopItem::OnClick() {
   HOTFIX(this);
   if (!_data) return;
   const auto room = _data->data;
-  AppFacade::Instance()->SendNotification(ChatNotifyPublic::OpenChatRoomWnd, room->id(), room->name(), room->allyname());
+  AppFacade::Instance()->SendNotification(ChatNotifyPublic::OpenChatRoomWnd, room->id(), room->name(),
+                                          room->allyname());
 }
 
 // ---- the window ----
@@ -138,7 +139,8 @@ std::shared_ptr<MailChatEntryWnd::WrapData> MailChatEntryWnd::RoomAt(int index) 
 void MailChatEntryWnd::Rebuild(bool atBegin) {
   HOTFIX(this, atBegin);
   _chatRooms.clear();
-  for (auto& [id, room] : ChatProxy::Instance()->ChatRooms) _chatRooms.push_back(std::make_shared<WrapData>(WrapData{room}));
+  for (auto& [id, room] : ChatProxy::Instance()->ChatRooms)
+    _chatRooms.push_back(std::make_shared<WrapData>(WrapData{room}));
   std::ranges::stable_sort(_chatRooms, std::greater(), [](auto& row) { return row->data->time(); });
   ShowRows(int(_chatRooms.size()), atBegin);
 }

@@ -57,7 +57,8 @@ void MailDisplayRes::Draw(const std::string& left, const std::string& center, co
     const auto item = TableDataMgr::GetTable<ItemTable>()->GetData(stored[i].item_id());
     auto* row = item ? TakeFromPool<MailResDetailItem>(MailResDetailItem::PrefabPath, rows.gameObject()) : nullptr;
     if (!row) continue;
-    const auto field = std::find_if(fieldRes.begin(), fieldRes.end(), [&](auto& f) { return f.item_id() == item->id(); });
+    const auto field =
+        std::find_if(fieldRes.begin(), fieldRes.end(), [&](auto& f) { return f.item_id() == item->id(); });
     row->Set(i, item->icon(), UIUtil::XLAT(item->name()), GetAboutValue(DataUtil::NumberFormat(stored[i].count())),
              GetAboutValue(DataUtil::NumberFormat(field == fieldRes.end() ? 0 : field->count())));
   }

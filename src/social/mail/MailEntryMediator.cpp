@@ -125,9 +125,10 @@ void MailEntryWindow::SelectAll(bool isSelected) {
 void MailEntryWindow::OnDeleteBtn() {
   HOTFIX(this);
   UIMgr::Instance()->MsgBox(UIUtil::XLAT("Mail_Delete_Tips")).OnConfirm({this, [this] {
-    MailEntryMediator::Instance()->OnMultiDelete();
-    UntickAllBox();
-  }});
+                                                                           MailEntryMediator::Instance()
+                                                                               ->OnMultiDelete();
+                                                                           UntickAllBox();
+                                                                         }});
 }
 
 void MailEntryWindow::OnPulled() {

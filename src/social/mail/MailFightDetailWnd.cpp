@@ -19,7 +19,9 @@ using PB::Proto::FightUnit, PB::Proto::SoldierRecordRate;
 using SideTotals = google::protobuf::RepeatedPtrField<PB::Proto::SoldierRecord>;
 
 // Halves go to the even neighbour. A forged report may bring any factor, also one that is no number.
-std::string RoundedShare(float share) { return std::to_string(std::abs(share) < 1e18f ? std::llrint(share) : 0); }
+std::string RoundedShare(float share) {
+  return std::to_string(std::abs(share) < 1e18f ? std::llrint(share) : 0);
+}
 
 // Higher levels first, unknown kinds last.
 std::vector<SoldierRecordRate> KindsInOrder(const FightUnit& unit) {
@@ -48,11 +50,13 @@ void MailFightDetailSoldierPart::DrawPart(const SoldierRecordRate& data, const S
   Trans()["frame/icon"].SetSpriteName(row->icon());
   Trans()["frame/name"].SetText(UIUtil::XLAT(row->name()));
   Trans()["frame/lv"].SetText(std::to_string(row->lv()));
-  const auto total = std::find_if(totalRecord.begin(), totalRecord.end(), [&](auto& t) { return t.cfg_id() == data.cfg_id(); });
+  const auto total =
+      std::find_if(totalRecord.begin(), totalRecord.end(), [&](auto& t) { return t.cfg_id() == data.cfg_id(); });
   if (total == totalRecord.end()) return Debuger::LogError("The report has no total of soldier {0}", data.cfg_id());
   const auto share = [&](int all) { return float(all) * data.factor(); };
   Trans()["gridLab/kills"].SetText(RoundedShare(share(total->kill_num())));
-  Trans()["gridLab/losses"].SetText(RoundedShare(share(total->hurt_num()) + share(total->dead_num()) - float(data.hurt_num())));
+  Trans()["gridLab/losses"].SetText(
+      RoundedShare(share(total->hurt_num()) + share(total->dead_num()) - float(data.hurt_num())));
   Trans()["gridLab/wounded"].SetText(std::to_string(data.hurt_num()));
   Trans()["gridLab/survivors"].SetText(RoundedShare(share(total->alive_num())));
 }
@@ -80,7 +84,9 @@ void MailFightDetailUnitPart::DrawPart(const FightUnit& unit, const SideTotals& 
   Trans()["unitName"].SetText(isPve ? ForeignText::OfKey(unit.name()) : EscapeMarkup(unit.name()));
   if (totalRecord.empty()) return;
   for (auto& kind : KindsInOrder(unit))
-    AddRow(Trans()["item"], Trans()["itemGrid"]).GetComponent<MailFightDetailSoldierPart>()->DrawPart(kind, totalRecord);
+    AddRow(Trans()["item"], Trans()["itemGrid"])
+        .GetComponent<MailFightDetailSoldierPart>()
+        ->DrawPart(kind, totalRecord);
   Fit();
 }
 
@@ -102,7 +108,8 @@ void MailFightDetailTeamPart::DrawPart(const PB::Proto::MailFighterInfo& info, b
   HOTFIX(this, info, isPve);
   std::vector<const FightUnit*> units;
   for (auto& unit : info.units()) units.push_back(&unit);
-  std::ranges::stable_sort(units, {}, [&](auto* unit) { return std::pair(unit->pid() != info.id(), unit->soldier_record_size()); });
+  std::ranges::stable_sort(
+      units, {}, [&](auto* unit) { return std::pair(unit->pid() != info.id(), unit->soldier_record_size()); });
   for (const FightUnit* unit : units)
     AddRow(Trans()["MailFightDetailUnitPart"], Trans()["table"])
         .GetComponent<MailFightDetailUnitPart>()
@@ -112,11 +119,13 @@ void MailFightDetailTeamPart::DrawPart(const PB::Proto::MailFighterInfo& info, b
 
 // ---- the window ----
 
-void MailFightDetailWnd::Open(const MailFightReportWnd2::LRInfos& lr, MailFightReportWnd2::FightReportType type, bool isPve) {
+void MailFightDetailWnd::Open(const MailFightReportWnd2::LRInfos& lr, MailFightReportWnd2::FightReportType type,
+                              bool isPve) {
   HOTFIX(lr, type, isPve);
   const std::string path = "Prefabs/UI/Panel/MailSystem/MailFightDetail Panel";
   if (UIBase* earlier = UIMgr::Instance()->Find(path)) UIMgr::Instance()->PopUI(earlier, UIMgr::Layer::UI);
-  if (auto* window = UIMgr::Instance()->PushUI<MailFightDetailWnd>(path, UIMgr::Layer::UI)) window->DrawView(lr, type, isPve);
+  if (auto* window = UIMgr::Instance()->PushUI<MailFightDetailWnd>(path, UIMgr::Layer::UI))
+    window->DrawView(lr, type, isPve);
 }
 
 void MailFightDetailWnd::OnInit() {
@@ -126,7 +135,8 @@ void MailFightDetailWnd::OnInit() {
   Trans()["Top/BackButton"].SetOnClick({this, &MailFightDetailWnd::OnBackBtnClick});
 }
 
-void MailFightDetailWnd::DrawView(const MailFightReportWnd2::LRInfos& lr, MailFightReportWnd2::FightReportType type, bool isPve) {
+void MailFightDetailWnd::DrawView(const MailFightReportWnd2::LRInfos& lr, MailFightReportWnd2::FightReportType type,
+                                  bool isPve) {
   HOTFIX(this, lr, type, isPve);
   using enum MailFightReportWnd2::FightReportType;
   const bool bAtk = type == AttackWin || type == AttackLose;

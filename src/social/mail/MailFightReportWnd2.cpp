@@ -156,11 +156,17 @@ MailFightReportWnd2::FightReportType MailFightReportWnd2::HandleType(const MailB
   HOTFIX(vo);
   switch (vo.mail()->content().type()) {
     using enum MailContentType::Type;
-    case AttackCityLose: case AttackLose: case AttackMineLose:
+    case AttackCityLose:
+    case AttackLose:
+    case AttackMineLose:
       return FightReportType::AttackLose;
-    case DefenseCityWin: case DefenseWin: case DefenceMineBattleWin:
+    case DefenseCityWin:
+    case DefenseWin:
+    case DefenceMineBattleWin:
       return FightReportType::DefenceWin;
-    case DefenseCityLose: case DefenseLose: case DefenceMineBattleLose:
+    case DefenseCityLose:
+    case DefenseLose:
+    case DefenceMineBattleLose:
       return FightReportType::DefenceLose;
   }
   return FightReportType::AttackWin;
@@ -207,7 +213,8 @@ void MailFightReportWnd2::OnDetailBtn() {
 class MailFightReportlMediator : public MailSubMediatorBase<MailFightReportlMediator, MailFightReportWnd2> {
  public:
   MailFightReportlMediator()
-      : MailSubMediatorBase(MailNotifyPublic::ShowMailFightReportWindow, "Prefabs/UI/Panel/MailSystem/MailFightReport Panel2") {}
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailFightReportWindow,
+                            "Prefabs/UI/Panel/MailSystem/MailFightReport Panel2") {}
 };
 KORV_MEDIATOR(MailFightReportlMediator)
 

@@ -31,7 +31,8 @@ class MailResDetailItem : public CommonChildBar {
   static constexpr const char* PrefabPath = "Prefabs/UI/Common/MailSystem/MailResDetailItem";
 
   using CommonChildBar::Set;
-  void Set(int n, const std::string& icon, const std::string& left, const std::string& center, const std::string& right);
+  void Set(int n, const std::string& icon, const std::string& left, const std::string& center,
+           const std::string& right);
 };
 
 class MailResGainPart : public MailPart {

@@ -66,9 +66,12 @@ void MailGatherWnd::ReFreshView(const MailBasePtr& vo) {
   const auto line = [](const char* key, const std::string& value) {
     return LocalizationMgr::ConcatLanguageText(UIUtil::XLAT(key), value);
   };
-  Content("resInfo/btb_res").GetComponent<BTBAdapter>()->SetTitle(Format("[b]Lv.{0} {1}[-]", field->lv(), UIUtil::XLAT(field->name())), false);
+  Content("resInfo/btb_res")
+      .GetComponent<BTBAdapter>()
+      ->SetTitle(Format("[b]Lv.{0} {1}[-]", field->lv(), UIUtil::XLAT(field->name())), false);
   Content("resInfo/buildIcon").SetSpriteName(field->icon());
-  Content("resInfo/timeDuration").SetText(line("CollectTips01", DataUtil::SecondsFormat(report.time(), /*isShowDay=*/true)));
+  Content("resInfo/timeDuration")
+      .SetText(line("CollectTips01", DataUtil::SecondsFormat(report.time(), /*isShowDay=*/true)));
   Content("resInfo/resRemain").SetText(line("CollectTips02", DataUtil::NumberFormatShort(report.remain_res(), "N1")));
   Content("resInfo/resRemain").SetActiveSelf(report.remain_res() != 0);
 
@@ -83,7 +86,8 @@ void MailGatherWnd::ReFreshView(const MailBasePtr& vo) {
 
 class MailGatherMediator : public MailSubMediatorBase<MailGatherMediator, MailGatherWnd> {
  public:
-  MailGatherMediator() : MailSubMediatorBase(MailNotifyPublic::ShowMailGatherReport, "Prefabs/UI/Panel/MailSystem/MailGather Panel") {}
+  MailGatherMediator()
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailGatherReport, "Prefabs/UI/Panel/MailSystem/MailGather Panel") {}
 };
 KORV_MEDIATOR(MailGatherMediator)
 

@@ -42,11 +42,13 @@ void MailInvitedTransferWnd::ReFreshView(const MailBasePtr& vo) {
   ShowSender("tiao/from", *vo);
   const auto& report = vo->mail()->content().params_report();
   if (report.params_size() != 2) return;
-  Content("MainContent").SetText(StrUtil::FormatSafe(ForeignText::OfKey(report.content()), EscapeMarkup(report.params(0))));
+  Content("MainContent")
+      .SetText(StrUtil::FormatSafe(ForeignText::OfKey(report.content()), EscapeMarkup(report.params(0))));
   LayOut();
 
   int inviting;
-  if (!StrUtil::ReadInt(report.params(1), inviting) || inviting == 0) return Trans()["TransferBtn"].SetActiveSelf(false);
+  if (!StrUtil::ReadInt(report.params(1), inviting) || inviting == 0)
+    return Trans()["TransferBtn"].SetActiveSelf(false);
   const int own = UserDataMgr::Instance()->UnionID();
   if (inviting == own) return UnionProxy::Instance()->SendLeaderPosReq(inviting, /*isMove=*/false);
   ShowTips(own ? ErrorMoveCondition::AllianceOutOfDate : ErrorMoveCondition::SelfNoAlliance);
@@ -76,7 +78,8 @@ void MailInvitedTransferWnd::OnTransferClick() {
 class MailInvitedTransferMediator : public MailSubMediatorBase<MailInvitedTransferMediator, MailInvitedTransferWnd> {
  public:
   MailInvitedTransferMediator()
-      : MailSubMediatorBase(MailNotifyPublic::ShowAllianceInviteTransfer, "Prefabs/UI/Panel/MailSystem/MailInvitedTransfer Panel") {
+      : MailSubMediatorBase(MailNotifyPublic::ShowAllianceInviteTransfer,
+                            "Prefabs/UI/Panel/MailSystem/MailInvitedTransfer Panel") {
     On(UnionNotifyPublic::LeaderPosResp, &MailInvitedTransferMediator::UpdatePosInfo);
   }
 

@@ -46,12 +46,14 @@ void MailMainWindow::OnInit() {
     tile["icon"].SetSpriteName(cate.Icon);
     tile["name"].SetText(cate.DisplayName());
     tile.SetOnClick({this, [this, category] { OnCateClick(category); }});
-    RedDotMgr::CreateAndSetKey(cate.DotParent.Get(), RedDotMgr::MailCategory + std::to_string(category), /*showNum=*/true);
+    RedDotMgr::CreateAndSetKey(cate.DotParent.Get(), RedDotMgr::MailCategory + std::to_string(category),
+                               /*showNum=*/true);
   }
   Trans()["Top/CloseButton"].SetOnClick({this, &MailMainWindow::OnCloseBtnClick});
   Trans()["Top/BackButton"].SetOnClick({this, &MailMainWindow::OnBackBtnClick});
-  Trans()["writeBtn"].SetOnClick(
-      [] { AppFacade::Instance()->SendNotification(MailNotifyPublic::ShowMailWriteWindow, std::vector<std::string>()); });
+  Trans()["writeBtn"].SetOnClick([] {
+    AppFacade::Instance()->SendNotification(MailNotifyPublic::ShowMailWriteWindow, std::vector<std::string>());
+  });
 }
 
 void MailMainWindow::Started() {

@@ -1,8 +1,8 @@
 // The report of a hunt.
 
-#include "model/map/MapPaths.h"
 #include "config/TableDataMgr.h"
 #include "config/WorldTables.h"
+#include "model/map/MapPaths.h"
 #include "model/social/MailMgr.h"
 #include "social/TileLink.h"
 #include "social/mail/MailFightReportWnd2.h"
@@ -34,9 +34,12 @@ void MailDisplayMonster::Draw(const MailMonsterInfo& info) {
   const auto row = TableDataMgr::GetTable<WorldTable>()->GetData(info.monster_id());
   if (!row) return;
   const std::string name = UIUtil::XLAT(row->name());
-  const char* result = !info.is_win() ? "MonsterMail_Txt03" : info.is_frist() ? "MonsterMail_Txt02" : "MonsterMail_Txt01";
+  const char* result = !info.is_win()    ? "MonsterMail_Txt03"
+                       : info.is_frist() ? "MonsterMail_Txt02"
+                                         : "MonsterMail_Txt01";
   Trans()["firstKillTag"].SetActiveSelf(info.is_frist());
-  Trans()["result"].SetText(StrUtil::FormatSafe(UIUtil::XLAT(result), row->lv(), name, std::min(row->lv() + 1, kStrongestMonster)));
+  Trans()["result"].SetText(
+      StrUtil::FormatSafe(UIUtil::XLAT(result), row->lv(), name, std::min(row->lv() + 1, kStrongestMonster)));
   Trans()["btb_name"].GetComponent<BTBAdapter>()->SetTitle(Format("{0} Lv.{1}", name, row->lv()), false);
   Trans()["posLabel"].SetText(MailMgr::FormatPosString(info.pos()));
   Trans()["posLabel"].SetOnClick([pos = info.pos()] { TileLink::Follow(pos.x(), pos.y()); });
@@ -69,8 +72,8 @@ void MailDisplayLoseDetail::OnInit() {
 void MailDisplayLoseDetail::Draw(const MailMonsterInfo& info) {
   HOTFIX(this, info);
   const auto line = [](const char* key, int number) {
-    return LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT(key),
-                                               LocalizationMgr::ConcatLanguageText("   ", DataUtil::NumberFormat(number)));
+    return LocalizationMgr::ConcatLanguageText(
+        "{0}:{1}", UIUtil::XLAT(key), LocalizationMgr::ConcatLanguageText("   ", DataUtil::NumberFormat(number)));
   };
   Trans()["head/headLabel"].SetText(UIUtil::XLAT("Detail"));
   Trans()["detailNode/power"].SetText(line("Mail_power_loss", info.lost_power()));
@@ -114,7 +117,8 @@ void MailMonsterWnd::ReFreshView(const MailBasePtr& vo) {
   if (info.is_win()) DrawRewards(info);
 
   Content("grouprateLbl").SetActiveSelf(info.has_group_info());
-  Content("grouprateLbl").SetText(StrUtil::FormatSafe(UIUtil::XLAT("Monster_InjuryRatio"), Format("{0}%", info.group_info().hurt_rate())));
+  Content("grouprateLbl")
+      .SetText(StrUtil::FormatSafe(UIUtil::XLAT("Monster_InjuryRatio"), Format("{0}%", info.group_info().hurt_rate())));
   auto* bonus = Content("MailAddedBonusPart").GetComponent<MailPropGainPart>();
   bonus->SetTitle(UIUtil::XLAT("Monster_ExtraReward"));
   bonus->DrawPart(info.additional_reward().items());
@@ -143,7 +147,8 @@ void MailMonsterWnd::OnPreClose() {
 
 class MailMonsterMediator : public MailSubMediatorBase<MailMonsterMediator, MailMonsterWnd> {
  public:
-  MailMonsterMediator() : MailSubMediatorBase(MailNotifyPublic::ShowMonsterReport, "Prefabs/UI/Panel/MailSystem/MailMonster Panel") {}
+  MailMonsterMediator()
+      : MailSubMediatorBase(MailNotifyPublic::ShowMonsterReport, "Prefabs/UI/Panel/MailSystem/MailMonster Panel") {}
 };
 KORV_MEDIATOR(MailMonsterMediator)
 

@@ -70,7 +70,8 @@ void MailPlayerDialogWindow::OnTranslateSwitch(const std::string& result) {
 class MailPlayerDialogMediator : public MailSubMediatorBase<MailPlayerDialogMediator, MailPlayerDialogWindow> {
  public:
   MailPlayerDialogMediator()
-      : MailSubMediatorBase(MailNotifyPublic::ShowMailPlayerDialogWindow, "Prefabs/UI/Panel/MailSystem/MailPlayerDialog Panel") {}
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailPlayerDialogWindow,
+                            "Prefabs/UI/Panel/MailSystem/MailPlayerDialog Panel") {}
 
  private:
   void AddEvent() override {

@@ -38,9 +38,11 @@ class MailScoutWindow : public MailSecondaryWindowBase {
     HOTFIX(this, report, level);
     const bool compares = report.atk_attr_have();
     if (level.heroattr() >= 1) DrawAttr("Lord Attribute", report.atk_hero_attrs(), report.hero_attrs(), compares);
-    if (level.scieattr() >= 1) DrawAttr("Technolegy Attribute", report.atk_technology_attrs(), report.technology_attrs(), compares);
+    if (level.scieattr() >= 1)
+      DrawAttr("Technolegy Attribute", report.atk_technology_attrs(), report.technology_attrs(), compares);
     if (level.petattr() >= 1) DrawAttr("Lion Attribute", report.atk_beast_attrs(), report.beast_attrs(), compares);
-    if (level.equipattr() >= 1) DrawAttr("Equipment Attribute", report.atk_equipment_attrs(), report.equipment_attrs(), compares);
+    if (level.equipattr() >= 1)
+      DrawAttr("Equipment Attribute", report.atk_equipment_attrs(), report.equipment_attrs(), compares);
   }
 
  private:
@@ -49,7 +51,8 @@ class MailScoutWindow : public MailSecondaryWindowBase {
 
 void MailScoutWindow::DrawAttr(const char* title, const MailAttrs& own, const MailAttrs& target, bool compares) {
   HOTFIX(this, title, own, target, compares);
-  if (!compares) return Add<MailDisplayAttr>()->Draw(UIUtil::XLAT(title), "", "", {target.begin(), target.end()}, /*exact=*/true);
+  if (!compares)
+    return Add<MailDisplayAttr>()->Draw(UIUtil::XLAT(title), "", "", {target.begin(), target.end()}, /*exact=*/true);
   auto* both = Add<MailFightSoldierAttrs>();
   both->SetHead(UIUtil::XLAT(title, true));
   both->DrawPart(own, target);
@@ -62,8 +65,8 @@ class MailSeeSuccessWindow : public MailScoutWindow {
   void ReFreshView(const MailBasePtr& vo) override;
 
  private:
-  void DrawSoldier(const char* title, const google::protobuf::RepeatedPtrField<PB::Proto::SoldierInfo>& list, int totalMode,
-                   int detailMode, int total);
+  void DrawSoldier(const char* title, const google::protobuf::RepeatedPtrField<PB::Proto::SoldierInfo>& list,
+                   int totalMode, int detailMode, int total);
   static std::string GetAboutValue(const std::string& text, bool isAbout);
 };
 KORV_COMPONENT(MailSeeSuccessWindow)
@@ -79,13 +82,16 @@ void MailSeeSuccessWindow::ReFreshView(const MailBasePtr& vo) {
   if (!level) return;
 
   if (report.has_player_info())
-    Add<MailDisplayLord>()->Draw(MailMgr::GetHeroIcon(lord.icon()), ForeignText::Player(lord.name(), report.us_name()), &lord.pos());
+    Add<MailDisplayLord>()->Draw(MailMgr::GetHeroIcon(lord.icon()), ForeignText::Player(lord.name(), report.us_name()),
+                                 &lord.pos());
   if (level->resourcenum() >= 1)
-    Add<MailDisplayRes>()->Draw(UIUtil::XLAT("ResourcesQuantity"), UIUtil::XLAT("Scout_Harvest"), UIUtil::XLAT("Scout_NotHarvest"),
-                                report.base_res(), report.field_res(), level->resourcenum() == 1);
+    Add<MailDisplayRes>()->Draw(UIUtil::XLAT("ResourcesQuantity"), UIUtil::XLAT("Scout_Harvest"),
+                                UIUtil::XLAT("Scout_NotHarvest"), report.base_res(), report.field_res(),
+                                level->resourcenum() == 1);
   if (level->wallhp() >= 1 && report.has_player_info()) {
     const std::string walls = LocalizationMgr::ConcatLanguageText("{0}/{1}", lord.wall_hp(), lord.wall_hp_max());
-    Add<MailDisplayAttr>()->Draw(LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("DefCityVal"), walls), "", "", {}, true);
+    Add<MailDisplayAttr>()->Draw(LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("DefCityVal"), walls), "",
+                                 "", {}, true);
   }
   DrawSoldier("TotalTroops", report.soldiers(), level->soldiernum(), level->soldierinfo(), report.soldier_num());
   DrawSoldier("AidInfo", report.reinforcements(), level->aids(), level->aidsinfo(), report.reinforcement_num());
@@ -94,11 +100,13 @@ void MailSeeSuccessWindow::ReFreshView(const MailBasePtr& vo) {
   LayOut();
 }
 
-void MailSeeSuccessWindow::DrawSoldier(const char* title, const google::protobuf::RepeatedPtrField<PB::Proto::SoldierInfo>& list,
+void MailSeeSuccessWindow::DrawSoldier(const char* title,
+                                       const google::protobuf::RepeatedPtrField<PB::Proto::SoldierInfo>& list,
                                        int totalMode, int detailMode, int total) {
   HOTFIX(this, title, list, totalMode, detailMode, total);
   if (totalMode < 1) return;
-  const std::string head = Format("{0} {1}", UIUtil::XLAT(title), GetAboutValue(DataUtil::NumberFormat(total), totalMode == 1));
+  const std::string head =
+      Format("{0} {1}", UIUtil::XLAT(title), GetAboutValue(DataUtil::NumberFormat(total), totalMode == 1));
   Add<MailDisplaySoldier>()->DrawSolider(head, "", "", {list.begin(), list.end()}, detailMode == 1);
 }
 
@@ -110,7 +118,8 @@ std::string MailSeeSuccessWindow::GetAboutValue(const std::string& text, bool is
 class MailSeeSuccessMediator : public MailSubMediatorBase<MailSeeSuccessMediator, MailSeeSuccessWindow> {
  public:
   MailSeeSuccessMediator()
-      : MailSubMediatorBase(MailNotifyPublic::ShowMailSeeSuccessWindow, "Prefabs/UI/Panel/MailSystem/MailSeeSuccess Panel") {}
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailSeeSuccessWindow,
+                            "Prefabs/UI/Panel/MailSystem/MailSeeSuccess Panel") {}
 };
 KORV_MEDIATOR(MailSeeSuccessMediator)
 
@@ -140,7 +149,8 @@ void MailSpyBuildWnd::ReFreshView(const MailBasePtr& vo) {
   if (const auto building = TableDataMgr::GetTable<WorldTable>()->GetData(report.build_id()))
     Add<MailDisplayBuild>()->DrawPart(building.get(), report.pos(), report.us_name());
   if (level->resourcenum() >= 1 && !report.field_res().empty())
-    Add<MailDisplayRes>()->Draw(UIUtil::XLAT("ResourcesQuantity"), "", "", report.field_res(), {}, level->resourcenum() == 1);
+    Add<MailDisplayRes>()->Draw(UIUtil::XLAT("ResourcesQuantity"), "", "", report.field_res(), {},
+                                level->resourcenum() == 1);
   DrawTotal(level->soldiernum(), report.soldier_num());
   if (level->soldierinfo() >= 1) {
     if (report.has_captain_info()) DrawACtionPlayer(report.captain_info(), level->soldierinfo() == 2);
@@ -153,7 +163,8 @@ void MailSpyBuildWnd::ReFreshView(const MailBasePtr& vo) {
 void MailSpyBuildWnd::DrawTotal(int mode, int total) {
   HOTFIX(this, mode, total);
   const std::string byMode[] = {UIUtil::XLAT("Unknow"), Format("≈{0}", total), DataUtil::NumberFormat(total)};
-  Add<CommonHeadBar>("Prefabs/UI/Common/MailSystem/MailBar")->Set(UIUtil::XLAT("TotalTroops"), "", mode >= 0 && mode <= 2 ? byMode[mode] : "");
+  Add<CommonHeadBar>("Prefabs/UI/Common/MailSystem/MailBar")
+      ->Set(UIUtil::XLAT("TotalTroops"), "", mode >= 0 && mode <= 2 ? byMode[mode] : "");
 }
 
 TowerMassMemberInfo* MailSpyBuildWnd::GetAMember() {
@@ -176,7 +187,8 @@ void MailSpyBuildWnd::OnSwitchMore() {
 class MailSpyBuildMediator : public MailSubMediatorBase<MailSpyBuildMediator, MailSpyBuildWnd> {
  public:
   MailSpyBuildMediator()
-      : MailSubMediatorBase(MailNotifyPublic::ShowMailSpyBuildWnd, "Prefabs/UI/Panel/MailSystem/MailSpyBuildPanel", Second::IsIgnored) {}
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailSpyBuildWnd, "Prefabs/UI/Panel/MailSystem/MailSpyBuildPanel",
+                            Second::IsIgnored) {}
 };
 KORV_MEDIATOR(MailSpyBuildMediator)
 
@@ -208,7 +220,8 @@ void MailBeSeeWindow::ReFreshView(const MailBasePtr& vo) {
     if (!content.has_be_spy_report()) break;
     auto* lord = Add<MailDisplayLord>();
     lord->Draw(MailMgr::GetHeroIcon(other.icon_url()), GetName(other), nullptr);
-    lord->DrawAnotherLabel(ToColor(StrUtil::FormatSafe(UIUtil::XLAT(visit.line), ForeignText::Player(other.name(), other.gname())), "d25555ff"));
+    lord->DrawAnotherLabel(ToColor(
+        StrUtil::FormatSafe(UIUtil::XLAT(visit.line), ForeignText::Player(other.name(), other.gname())), "d25555ff"));
   }
   LayOut();
 }
@@ -220,7 +233,8 @@ std::string MailBeSeeWindow::GetName(const PB::Proto::MailBeSpied& other) {
 
 class MailBeSeeMediator : public MailSubMediatorBase<MailBeSeeMediator, MailBeSeeWindow> {
  public:
-  MailBeSeeMediator() : MailSubMediatorBase(MailNotifyPublic::ShowMailBeSeeWindow, "Prefabs/UI/Panel/MailSystem/MailBeSee Panel") {}
+  MailBeSeeMediator()
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailBeSeeWindow, "Prefabs/UI/Panel/MailSystem/MailBeSee Panel") {}
 };
 KORV_MEDIATOR(MailBeSeeMediator)
 

@@ -74,7 +74,8 @@ void MailSecondaryWindowBase::DeActiveShareBtn() {
 
 UITransform& MailSecondaryWindowBase::Content(std::string_view path) {
   HOTFIX(this, path);
-  return Trans()[Format(path.empty() ? "scrollViewBg/scrollView/content" : "scrollViewBg/scrollView/content/{0}", path)];
+  return Trans()[Format(path.empty() ? "scrollViewBg/scrollView/content" : "scrollViewBg/scrollView/content/{0}",
+                        path)];
 }
 
 void MailSecondaryWindowBase::ShowSender(std::string_view label, const MailBase& vo) {

@@ -21,7 +21,8 @@ void MailShareSubEnsurePopup::OnInit() {
   Trans()["allianceLabel"].SetText(UIUtil::XLAT("Share_Union"));
   Trans()["BtnConfirm"].SetText(UIUtil::XLAT("Confirm", true, true));
   Trans()["BtnCancel"].SetText(UIUtil::XLAT("Cancel", true, true));
-  for (const char* node : {"allianceBox", "allianceLabel"}) Trans()[node].SetActiveSelf(UserDataMgr::Instance()->UnionID() != 0);
+  for (const char* node : {"allianceBox", "allianceLabel"})
+    Trans()[node].SetActiveSelf(UserDataMgr::Instance()->UnionID() != 0);
   const auto price = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("Share_Country");
   if (int gold; price && StrUtil::ReadInt(price->value(), gold))
     Trans()["worldLabel/Sprite/Label"].SetText(std::to_string(_cost = gold));

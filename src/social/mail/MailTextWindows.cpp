@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "config/ScoutTables.h"
+#include "core/OpenRequest.h"
 #include "model/alliance/UnionDataMgr.h"
 #include "model/social/ForeignText.h"
 #include "model/social/MailDataCenter.h"
 #include "model/social/MailProxy.h"
 #include "net/MailContentType.h"
-#include "core/OpenRequest.h"
 #include "protocol/MailRecords.pb.h"
 #include "social/mail/MailGainParts.h"
 #include "social/mail/MailSecondaryWindowBase.h"
@@ -26,7 +26,8 @@ class MailTextWindow : public MailSecondaryWindowBase {
   void ReFreshView(const MailBasePtr& vo) override;
 
  protected:
-  void Draw(const std::string& text, const MailItems& items, const char* resTitle = "ResGain", const char* propTitle = "PropGain");
+  void Draw(const std::string& text, const MailItems& items, const char* resTitle = "ResGain",
+            const char* propTitle = "PropGain");
   MailBasePtr _curVo;
 
  private:
@@ -51,7 +52,8 @@ void MailTextWindow::ReFreshView(const MailBasePtr& vo) {
   if (!vo->IsReadonly && !std::ranges::count(shown_, vo)) shown_.push_back(vo);
 }
 
-void MailTextWindow::Draw(const std::string& text, const MailItems& items, const char* resTitle, const char* propTitle) {
+void MailTextWindow::Draw(const std::string& text, const MailItems& items, const char* resTitle,
+                          const char* propTitle) {
   HOTFIX(this, text, items, resTitle, propTitle);
   Content("MainContent").SetText(text);
   if (LocalizationMgr::IsArabicLanguage() && HasArabicLetters(text))
@@ -113,8 +115,8 @@ KORV_COMPONENT(MailResSupportWnd)
 class MailResSupportMediator : public MailSubMediatorBase<MailResSupportMediator, MailResSupportWnd> {
  public:
   MailResSupportMediator()
-      : MailSubMediatorBase(MailNotifyPublic::ShowMailResSupportWindow, "Prefabs/UI/Panel/MailSystem/MailResSupport Panel",
-                            Second::Joins) {}
+      : MailSubMediatorBase(MailNotifyPublic::ShowMailResSupportWindow,
+                            "Prefabs/UI/Panel/MailSystem/MailResSupport Panel", Second::Joins) {}
 };
 KORV_MEDIATOR(MailResSupportMediator)
 
@@ -141,30 +143,41 @@ std::optional<FormatArgs> ArgumentsByKind(int type, const google::protobuf::Repe
   int first, second;
   switch (type) {
     using enum MailContentType::Type;
-    case ActivityCoinPersonRankReward: case UnionBossAutoAbdicate: case DeposeUnionBoss:
+    case ActivityCoinPersonRankReward:
+    case UnionBossAutoAbdicate:
+    case DeposeUnionBoss:
       if (p.size() == 2) return FormatArgs{key(0), plain(1)};
       break;
-    case MonthCardEndRemind: case WeekCardEndRemind: case DailyGifts: case AllyGiftsFirstRecharge: case UnionBossBeDepose:
+    case MonthCardEndRemind:
+    case WeekCardEndRemind:
+    case DailyGifts:
+    case AllyGiftsFirstRecharge:
+    case UnionBossBeDepose:
     case FestivalSupergift:
       if (p.size() == 1) return FormatArgs{key(0)};
       break;
-    case SuperGifts: case AllySuperGifts: case AllySuperGiftsNew:
+    case SuperGifts:
+    case AllySuperGifts:
+    case AllySuperGiftsNew:
       if (p.size() == 2) return FormatArgs{StrUtil::FormatSafe(key(0), plain(1))};
       break;
-    case BuyMonthCard: case BuyWeekCard:
+    case BuyMonthCard:
+    case BuyWeekCard:
       if (p.size() == 4 && StrUtil::ReadInt(p[1], first) && StrUtil::ReadInt(p[2], second))
         return FormatArgs{key(0), DataUtil::GetTimeConvert1(first), DataUtil::GetTimeConvert1(second), plain(3)};
       break;
     case ActCoinPersonRankFail:
       if (p.size() == 3) return FormatArgs{key(0), plain(1), plain(2)};
       break;
-    case UnionMemberLvUp: case UnionMemberLvDown:
+    case UnionMemberLvUp:
+    case UnionMemberLvDown:
       if (p.size() == 3 && !p[2].empty()) return FormatArgs{plain(0), plain(2)};
       if (p.size() == 3 && StrUtil::ReadInt(p[1], first))
         return FormatArgs{plain(0), UnionDataMgr::UnionnNormalGradeCallChange(first, "")};
       break;
     case UnionGradeGet:
-      if (p.size() == 2 && StrUtil::ReadInt(p[1], first)) return FormatArgs{plain(0), ForeignText::OfKey(OfficerKey(first))};
+      if (p.size() == 2 && StrUtil::ReadInt(p[1], first))
+        return FormatArgs{plain(0), ForeignText::OfKey(OfficerKey(first))};
   }
   return std::nullopt;
 }

@@ -39,7 +39,8 @@ void MailWriteWindow::OnInit() {
   Trans()["contentInput"].SetInputOnChange({this, [this] { OnInputChange("contentInput", _mailStr); }});
   Trans()["contentInput"].input()->limit = 300;
   for (const char* label : {"nameInputLabel", "contentInput/Label"})
-    Trans()[label].label()->SetAlignment(LocalizationMgr::IsArabicLanguage() ? Engine::Align::Right : Engine::Align::Left);
+    Trans()[label].label()->SetAlignment(LocalizationMgr::IsArabicLanguage() ? Engine::Align::Right
+                                                                             : Engine::Align::Left);
   UpdateSendBtn();
 }
 
@@ -167,7 +168,8 @@ void MailWriteMediator::OnSend(const std::string& inputNames, const std::string&
   if (inputNames.empty()) return UIMgr::Instance()->Toast(UIUtil::XLAT("Chat_input_empty"));
   Names typed(1);
   for (const char c : inputNames) c == ' ' ? void(typed.emplace_back()) : typed.back().push_back(c);
-  ChatProxy::Instance()->Send_SendPrivateChatReq(StrUtil::ForceUTF8Encode(msg), targetNames.empty() ? typed : targetNames);
+  ChatProxy::Instance()->Send_SendPrivateChatReq(StrUtil::ForceUTF8Encode(msg),
+                                                 targetNames.empty() ? typed : targetNames);
 }
 
 void MailWriteMediator::OnSendUnion(const std::string& rxs, const std::string& msg) {
