@@ -148,7 +148,7 @@ static const Feature mailbox([] {
     SendMail(p, welcome);
     Mail aid = NewMail(kSystemMail, MailContentType::SystemAid);
     aid.mutable_content()->set_str_info("Mail_Aid_Body");
-    for (auto& item : Entries("first_mail_items")) AddTo(aid.mutable_items(), item.at(0), item.at(1));
+    for (auto& item : Entries(Constant("first_mail_items"))) AddTo(aid.mutable_items(), item.at(0), item.at(1));
     SendMail(p, aid);
   });
   OnJoin([](Alliance& alliance, Player& p) {

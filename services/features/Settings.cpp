@@ -64,7 +64,7 @@ static const Feature settings([] {
     answer.set_ret(kept.guide_num() < Number("guide_soldiers_reward_number"));
     if (!answer.ret()) return;
     kept.set_guide_num(kept.guide_num() + 1);
-    for (auto& reward : Entries("guide_soldiers_reward")) p.Give(reward.at(0), reward.at(1));
+    for (auto& reward : Entries(Constant("guide_soldiers_reward"))) p.Give(reward.at(0), reward.at(1));
   });
   On([](Player& p, const CommentReq&, CommentResp&) { p.Of<SystemSetInfo>().set_is_comment(true); });
   On([](Player& p, const SetClientSideContentReq& ask, SetClientSideContentResp&) {
