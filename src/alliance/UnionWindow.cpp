@@ -8,8 +8,8 @@
 
 namespace KorvGame {
 
-void Caption(const UITransform& label, const std::string& key, Lettering lettering) {
-  label.SetText(UIUtil::XLAT(key, lettering != Lettering::Plain, lettering == Lettering::Capitals));
+void Caption(const UITransform& label, const std::string& key, CaptionStyle lettering) {
+  label.SetText(UIUtil::XLAT(key, lettering != CaptionStyle::Plain, lettering == CaptionStyle::BoldCapitals));
 }
 
 void ToastOfKey(const std::string& key) {

@@ -7,17 +7,15 @@
 #include "ui/LoopDataHolder.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Captions.h"
 
 namespace KorvGame {
 
-enum class Lettering { Plain, Bold, Capitals };  // Capitals are bold, too
-
 // Writes the text of a language key.
-void Caption(const UITransform& label, const std::string& key, Lettering lettering = Lettering::Plain);
+void Caption(const UITransform& label, const std::string& key, CaptionStyle lettering = CaptionStyle::Plain);
 void ToastOfKey(const std::string& key);
 void ShowLordDetail(int playerId);  // his own window, or the one for others
-void ShowPortrait(const UITransform& sprite, int iconId, const char* logWhenUnknown);  // else it stays as it was
-std::string UnionFullName(const std::string& shortName, const std::string& name);      // "(ABC)Oaks", escaped
+std::string UnionFullName(const std::string& shortName, const std::string& name);  // "(ABC)Oaks", escaped
 // Puts a cleaned text back. One that is unchanged keeps its cursor.
 void Retype(const UITransform& input, const std::string& text);
 std::string TypedIn(const UITransform& input);

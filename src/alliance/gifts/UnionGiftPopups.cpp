@@ -33,7 +33,7 @@ class UnionGiftDetailWindow : public UnionPopup {
   void InitWindow(const CheckGiftVO& gift) {
     HOTFIX(this, gift);
     UIUtil::ReleaseUIObj(Trans()["ScrollView/Grid"].gameObject());
-    Caption(Trans()["topSpr/titleLbl"], "PersonalGift", Lettering::Bold);
+    Caption(Trans()["topSpr/titleLbl"], "PersonalGift", CaptionStyle::Bold);
     const auto row = TableDataMgr::GetTable<UnionGiftTable>()->GetData(gift.gift_id);
     const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(gift.icon_id);
     if (!row || !portrait) return;
@@ -97,7 +97,7 @@ class UnionGiftRewardRecordWindow : public UnionPopup {
     HOTFIX(this, records);
     constexpr int kMostRows = 100;
     UIUtil::ReleaseUIObj(Trans()[grid].gameObject());
-    Caption(Trans()["BgTex/topSpr/titleLbl"], "History", Lettering::Bold);
+    Caption(Trans()["BgTex/topSpr/titleLbl"], "History", CaptionStyle::Bold);
     Caption(Trans()["BgTex/middleSpr/giftNameLbl"], "GiftName");
     Caption(Trans()["BgTex/middleSpr/fromLbl"], "From");
     Caption(Trans()["BgTex/middleSpr/goldLbl"], "Mine");

@@ -33,8 +33,8 @@ class UnionGiftItems : public UIBase {
     Trans()["giftBG/ReceivedSpr"].SetActiveSelf(isSpent);
     Trans()["giftBG/giftSpr"].SetColor(isSpent ? Color{0, 0, 0, 1} : Color{1, 1, 1, 1});
     Trans()["receiveRewardBtn"].SetSpriteName(isSpent ? "TY_BlueButton1" : "TY_GreenButton1");
-    Caption(Trans()["receiveRewardBtn/receiveRewardLbl"], isSpent ? "Look" : "Received", Lettering::Capitals);
-    Caption(Trans()["giftNameLbl"], data->unionGiftPB->giftname(), Lettering::Bold);
+    Caption(Trans()["receiveRewardBtn/receiveRewardLbl"], isSpent ? "Look" : "Received", CaptionStyle::BoldCapitals);
+    Caption(Trans()["giftNameLbl"], data->unionGiftPB->giftname(), CaptionStyle::Bold);
     Trans()["receivedNumLbl"].SetText(SharesTaken(gift.received_player_num(), *data->unionGiftPB));
     _left.Start(gift.end_time(), Trans()["timeRemainLbl"], {this, &UnionGiftItems::OnOver});
   }
@@ -77,12 +77,12 @@ class PersonalGiftItem : public UIBase {
   void InitItem(const UnionGiftPB& row) {
     HOTFIX(this, row);
     GiftID = row.id();
-    Caption(Trans()["giftNameLbl"], row.giftname(), Lettering::Bold);
+    Caption(Trans()["giftNameLbl"], row.giftname(), CaptionStyle::Bold);
     Trans()["giftGoldLbl"].SetText(
         LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Money"), std::to_string(row.gold())));
     Trans()["giftGoldNumLbl"].SetText(
         LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("PeopleNum"), std::to_string(row.num())));
-    Caption(Trans()["openBtn/Label"], "Open", Lettering::Bold);
+    Caption(Trans()["openBtn/Label"], "Open", CaptionStyle::Bold);
   }
 
  private:
@@ -101,7 +101,7 @@ class UnionGiftWindow : public UnionFullScreen {
     InitTitleBar("Top", "GiftName5");
     InitTab("Toggle/UnionGiftBtn", "GiftName5", true);
     InitTab("Toggle/PersonalGiftBtn", "PersonalGift", false);
-    Caption(Trans()["Toggle/UnionGiftContainer/rewardRecordBtn/Label"], "Record", Lettering::Bold);
+    Caption(Trans()["Toggle/UnionGiftContainer/rewardRecordBtn/Label"], "Record", CaptionStyle::Bold);
     Relay("Toggle/UnionGiftContainer/rewardRecordBtn", showRewardRecord);
     const UITransform& anonymity = Trans()["Toggle/PersonalGiftContainer/anonymityToggle"];
     Caption(anonymity["Label"], "AnonymousSending");
@@ -145,7 +145,7 @@ class UnionGiftWindow : public UnionFullScreen {
 
   void InitTab(const char* toggle, const char* key, bool isUnionTab) {
     HOTFIX(this, toggle, key, isUnionTab);
-    Caption(Trans()[toggle]["Label"], key, Lettering::Capitals);
+    Caption(Trans()[toggle]["Label"], key, CaptionStyle::BoldCapitals);
     UIUtil::SetToggleLabelGraySwitch(Trans()[toggle]);
     Trans()[toggle].SetOnClick({this, [this, isUnionTab] {
                                   if (isUnionTab != isShowUnionGift)

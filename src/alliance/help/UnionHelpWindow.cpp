@@ -15,7 +15,7 @@ class UnionHelpItem : public LoopItem {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()["helpBtn"], "Help", Lettering::Capitals);
+    Caption(Trans()["helpBtn"], "Help", CaptionStyle::BoldCapitals);
     Trans()["helpBtn"].SetOnClick({this, &UnionHelpItem::OnHelp});
   }
   void InitView(int index) override {
@@ -72,7 +72,7 @@ class UnionHelpWindow : public UnionFullScreen {
   void OnInit() override {
     HOTFIX(this);
     InitTitleBar("Top", "AllianceToHelp");
-    Caption(Trans()["Bottom/allHelpBtn"], "AllHelp", Lettering::Capitals);
+    Caption(Trans()["Bottom/allHelpBtn"], "AllHelp", CaptionStyle::BoldCapitals);
     Relay("Bottom/allHelpBtn", all_help);
   }
   void Started() override {

@@ -150,7 +150,7 @@ void UnionMainWindow::OnInit() {
 
 void UnionMainWindow::Started() {
   HOTFIX(this);
-  Caption(Trans()["bgTex/announcementSpr/announcementTitleLbl"], "Announcement", Lettering::Capitals);
+  Caption(Trans()["bgTex/announcementSpr/announcementTitleLbl"], "Announcement", CaptionStyle::BoldCapitals);
   InitItems();
 }
 
@@ -159,7 +159,7 @@ void UnionMainWindow::InitItems() {
   InitUnionGiftNum();
   InitUnionHelpNum();
   InitUnionWarNum();
-  for (auto& button : kHubButtons) Caption(Trans()[button.path][button.label], button.key, Lettering::Bold);
+  for (auto& button : kHubButtons) Caption(Trans()[button.path][button.label], button.key, CaptionStyle::Bold);
 }
 
 void UnionMainWindow::InitUnionGiftNum() {

@@ -39,10 +39,10 @@ class UnionCreateWindow : public UnionFullScreen {
                              {shortNameInput, "DigitalComposition"},
                              {announceInput, "EnterManifesto"}})
       if (Input* input = Trans()[path].input()) input->SetPlaceholder(UIUtil::XLAT(key));
-    Caption(Trans()["bgSpr/nameLbl"], "AllianceName", Lettering::Capitals);
-    Caption(Trans()["bgSpr/shortNameLbl"], "AllianceShortName", Lettering::Capitals);
-    Caption(Trans()["bgSpr/createBtn/createLbl"], "Create", Lettering::Capitals);
-    Caption(Trans()["bgSpr/announce/nameLbl"], "Declaration", Lettering::Capitals);
+    Caption(Trans()["bgSpr/nameLbl"], "AllianceName", CaptionStyle::BoldCapitals);
+    Caption(Trans()["bgSpr/shortNameLbl"], "AllianceShortName", CaptionStyle::BoldCapitals);
+    Caption(Trans()["bgSpr/createBtn/createLbl"], "Create", CaptionStyle::BoldCapitals);
+    Caption(Trans()["bgSpr/announce/nameLbl"], "Declaration", CaptionStyle::BoldCapitals);
     UpdateCreateBtn(false);
   }
   void UpdateNameView(const std::string& name) {

@@ -42,7 +42,7 @@ class UnionInformationWindow : public UnionFullScreen {
     HOTFIX(this, index);
     constexpr const char* kKeys[] = {"Application", "Join", "AlreadyApplied"};
     if (index >= Application && index <= AlreadyApplied)
-      Caption(Trans()["bgTex/applyForJoinBtn/applyForJoinLbl"], kKeys[index - Application], Lettering::Capitals);
+      Caption(Trans()["bgTex/applyForJoinBtn/applyForJoinLbl"], kKeys[index - Application], CaptionStyle::BoldCapitals);
   }
   void GrayApplyForJoinBtn(bool gray = true) {
     HOTFIX(this, gray);

@@ -48,7 +48,7 @@ class UnionManageInviteWnd : public UnionFullScreen {
     InitTitleBar("Top", "LMyaoqingwanjia");
     Trans()[searchBtn.name].SetOnClick({this, [this] { Broadcast(searchBtn, TypedIn(Trans()["SearchNode/input"])); }});
     if (Input* input = Trans()["SearchNode/input"].input()) input->SetPlaceholder(UIUtil::XLAT("WriteName"));
-    Caption(Trans()[searchBtn.name], "Search", Lettering::Capitals);
+    Caption(Trans()[searchBtn.name], "Search", CaptionStyle::BoldCapitals);
     Caption(Trans()["noPlayerLab"], "Union_no_player_tips");
   }
   void Refresh(int count) {
@@ -169,7 +169,7 @@ class UnionInvitePlayerItem : public LoopItem {
   }
   void ChangeBtn(bool isInvited) {
     HOTFIX(this, isInvited);
-    Caption(Trans()["btn/btnLabel"], isInvited ? "Invited" : "Invite", Lettering::Capitals);
+    Caption(Trans()["btn/btnLabel"], isInvited ? "Invited" : "Invite", CaptionStyle::BoldCapitals);
     UIUtil::SetBtnGray(Trans()["btn"], isInvited);
   }
   void ShowPlayerInfo() {
@@ -239,8 +239,8 @@ class UnionChoiceMemberItem : public UnionInvitePlayerItem {
     InitPlayer();
     Trans()["receiveBtn"].SetOnClick({this, &UnionChoiceMemberItem::OnReceiveBtn});
     Trans()["refuseBtn"].SetOnClick({this, &UnionChoiceMemberItem::OnRefuseBtn});
-    Caption(Trans()["receiveBtn"], "Accept", Lettering::Capitals);
-    Caption(Trans()["refuseBtn"], "Refuse", Lettering::Capitals);
+    Caption(Trans()["receiveBtn"], "Accept", CaptionStyle::BoldCapitals);
+    Caption(Trans()["refuseBtn"], "Refuse", CaptionStyle::BoldCapitals);
   }
   void InitView(int index) override {
     HOTFIX(this, index);

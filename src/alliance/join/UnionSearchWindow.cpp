@@ -53,7 +53,7 @@ class UnionSearchWindow : public UnionFullScreen {
     Trans()[searchBtn.name].SetOnClick({this, [this] { Broadcast(searchBtn, TypedIn(Trans()["SearchNode/input"])); }});
     if (Input* input = Trans()["SearchNode/input"].input()) input->SetPlaceholder(UIUtil::XLAT("WriteGuildName"));
     Caption(Trans()[searchBtn.name], "Search");
-    Caption(Trans()["CreateNode/CreateBtn/CreatLabel"], "Create", Lettering::Capitals);
+    Caption(Trans()["CreateNode/CreateBtn/CreatLabel"], "Create", CaptionStyle::BoldCapitals);
     Caption(Trans()["noCanJoinUnion"], "NoGuild");
   }
   void ChangeInviteNumber(int count) {

@@ -269,7 +269,7 @@ class UnionMemberSetWindow : public UnionPopup {
     UpdateHeroTex(member.icon());
     is_depose_view = grade == UnionRGrade::R5;
     Caption(Trans()[kickedOutUnionBtn]["kickedOutUnionLbl"], is_depose_view ? "ReplaceTheLord" : "OutUnion",
-            Lettering::Capitals);
+            CaptionStyle::BoldCapitals);
     Trans()[kickedOutUnionBtn]["kickedOutUnionIcon"].SetSpriteName(is_depose_view ? "TY_QudaiR5" : "TY_ZhuChu");
     if (is_depose_view ? DeposeTermsOf(own).has_value()
                        : grade < own && UnionMemberDataCenter::Instance()->CheckPerms(Permission::DismissMembers))
@@ -310,7 +310,7 @@ class UnionMemberSetWindow : public UnionPopup {
   void InitButton(const char* name, const char* key, const Notice<>& event) {
     HOTFIX(this, name, key, event);
     Relay(Format("bgSpr/{0}Btn", name), event);
-    Caption(Trans()[Format("bgSpr/{0}Btn/{0}Lbl", name)], key, Lettering::Capitals);
+    Caption(Trans()[Format("bgSpr/{0}Btn/{0}Lbl", name)], key, CaptionStyle::BoldCapitals);
   }
   static std::string GetHeroTexPath(int icon) {
     HOTFIX(icon);
@@ -485,7 +485,7 @@ class UnionReplaceBossPopupWnd : public UnionPopup {
     Trans()["bg/okBtn/goldSpr/goldLbl"].SetText(Format("X{0}", pay_num));
     Trans()["bg/okBtn/goldSpr"].SetActiveSelf(own.has_value());
     UIUtil::SetBtnGray(Trans()["bg/okBtn"], !own);
-    Caption(Trans()["bg/title"], "alliance_replace_title", Lettering::Bold);
+    Caption(Trans()["bg/title"], "alliance_replace_title", CaptionStyle::Bold);
     const auto days = [](auto& terms) { return Format("[D25555FF]{0}[-]", terms ? terms->hours / 24 : 0); };
     Trans()["bg/explainLbl"].SetText(Format(UIUtil::XLAT("alliance_replace_txt1"), OwnGradeTitle(UnionRGrade::R4),
                                             days(deputy), OwnGradeTitle(UnionRGrade::R3), days(elder),

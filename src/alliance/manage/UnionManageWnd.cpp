@@ -80,7 +80,7 @@ class UnionManageWnd : public UnionFullScreen {
     node->SetName(Format("item{0}", index));
     const UITransform entry(node);
     entry.SetOnClick({this, [this, index] { ShowPoPup(index); }});
-    Caption(entry["label"], item->Key, Lettering::Bold);
+    Caption(entry["label"], item->Key, CaptionStyle::Bold);
     entry.SetSpriteName(item->Sprite);
     entry.SetActiveSelf(index != Permission::UpdateLanguage);
     if (index != Permission::ApprovedMember) return;

@@ -43,11 +43,11 @@ class UnionPermissionWindow : public UnionFullScreen {
   void UpdateModificationView(bool isEditing) {
     HOTFIX(this, isEditing);
     Caption(Trans()[modificationBtn]["modificationLbl"], isEditing ? "ConfirmTheChanges" : "ModifyPermissions",
-            Lettering::Capitals);
+            CaptionStyle::BoldCapitals);
   }
   void GrayModificationBtn() {
     HOTFIX(this);
-    Caption(Trans()[modificationBtn]["modificationLbl"], "NoModificationRights", Lettering::Capitals);
+    Caption(Trans()[modificationBtn]["modificationLbl"], "NoModificationRights", CaptionStyle::BoldCapitals);
     UIUtil::SetButtonGray(Trans()[modificationBtn], true);
   }
 

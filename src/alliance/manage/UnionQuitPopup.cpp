@@ -15,7 +15,7 @@ class UnionQuitPopup : public UnionPopup {
     HOTFIX(this);
     Relay(okBtn.name, okBtn);
     Relay(cancelBtn.name, cancelBtn);
-    Caption(Trans()["mainBg/titleLab"], "QuitAlliance", Lettering::Capitals);
+    Caption(Trans()["mainBg/titleLab"], "QuitAlliance", CaptionStyle::BoldCapitals);
     Caption(Trans()["mainBg/attentionLabel"], "ExitConfirmation");
     Caption(Trans()["mainBg/attention2"], "QuitAlliance_Lose_Buff");
     Caption(Trans()["mainBg/okBtn/okBtnLabel"], "Determine");

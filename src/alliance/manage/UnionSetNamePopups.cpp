@@ -15,10 +15,10 @@ class UnionRenamePopup : public UnionPopup {
   void OnInit() override {
     HOTFIX(this);
     const Keys keys = TextKeys();
-    Caption(Trans()["bg/title"], keys.title, Lettering::Bold);
+    Caption(Trans()["bg/title"], keys.title, CaptionStyle::Bold);
     Caption(Trans()["bg/inputLbl"], keys.input);
     Caption(Trans()["bg/noticeLbl"], keys.notice);
-    Caption(Trans()["bg/okBtn/Label"], "Modify", Lettering::Capitals);
+    Caption(Trans()["bg/okBtn/Label"], "Modify", CaptionStyle::BoldCapitals);
     Trans()["bg/input"].SetInputOnChange({this, &UnionRenamePopup::OnChange});
     Trans()["bg/input"].SetOnSelect({this, &UnionRenamePopup::RefillWhenEmpty});
     Trans()["bg/input"].SetOnDeselect({this, &UnionRenamePopup::RefillWhenEmpty});

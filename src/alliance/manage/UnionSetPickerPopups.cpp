@@ -18,9 +18,9 @@ class UnionSetFlagPopup : public UnionPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()["bg/title"], "Banner", Lettering::Bold);
-    Caption(Trans()["bg/confirmBtn"], "Confirm", Lettering::Capitals);
-    Caption(Trans()["bg/cancelBtn"], "Cancel", Lettering::Capitals);
+    Caption(Trans()["bg/title"], "Banner", CaptionStyle::Bold);
+    Caption(Trans()["bg/confirmBtn"], "Confirm", CaptionStyle::BoldCapitals);
+    Caption(Trans()["bg/cancelBtn"], "Cancel", CaptionStyle::BoldCapitals);
     Trans()["bg/confirmBtn"].SetOnClick({this, [this] { Broadcast(OnConfirm, Trans()["bg/chosenSpr"].spriteName()); }});
     Trans()["bg/cancelBtn"].SetOnClick({this, [this] { UIPopup::OnMaskClick(); }});
     Trans()["bg/leftBtn"].SetOnClick({this, [this] { Turn(-1); }});
@@ -116,7 +116,7 @@ class UnionSetLanguagePopup : public UnionPopup {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()["bg/title"], "UpdateLanguage", Lettering::Bold);
+    Caption(Trans()["bg/title"], "UpdateLanguage", CaptionStyle::Bold);
     Caption(Trans()["bg/noticeLbl"], "ExchangeLanguage");
   }
   void SetView(int language) {

@@ -18,12 +18,12 @@ class UnionSetConditionPopup : public UnionPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()["bg/title"], "ModifyAffiliateRecruitment", Lettering::Bold);
+    Caption(Trans()["bg/title"], "ModifyAffiliateRecruitment", CaptionStyle::Bold);
     Caption(Trans()["bg/castleLbl"], "CastleRequest");
     Caption(Trans()["bg/powerLbl"], "WarfareRequirements");
     Caption(Trans()["bg/openLbl"], "OpenRecruitment");
     Caption(Trans()["bg/explainLbl"], "SaveRecruitment");
-    Caption(Trans()[saveBtn.name], "Save", Lettering::Capitals);
+    Caption(Trans()[saveBtn.name], "Save", CaptionStyle::BoldCapitals);
     InitNumber(castleInput, maxNumber, &UnionSetConditionPopup::currentCityLevel);
     InitNumber(powerInput, INT_MAX, &UnionSetConditionPopup::currentPower);
     Trans()["bg/openBtn"].SetOnClick({this, [this] { Trans()[tick].SetActiveSelf(!Trans()[tick].activeSelf()); }});
@@ -105,9 +105,9 @@ class UnionSetAppellationPopup : public UnionPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()["bgSprite/title"], "ModifyTitle", Lettering::Bold);
+    Caption(Trans()["bgSprite/title"], "ModifyTitle", CaptionStyle::Bold);
     Caption(Trans()["bgSprite/noticeLbl"], "NewNameNum");
-    Caption(Trans()[okBtn.name], "Modify", Lettering::Capitals);
+    Caption(Trans()[okBtn.name], "Modify", CaptionStyle::BoldCapitals);
     Trans()[okBtn.name].SetOnClick({this, &UnionSetAppellationPopup::OnOk});
     for (int grade = UnionRGrade::R1; grade <= UnionRGrade::R5; ++grade) {
       RowOf(grade)["Label"].SetText(LocalizationMgr::ConcatLanguageText(

@@ -34,9 +34,9 @@ class UnionTextPopup : public UnionPopup {
  protected:
   static constexpr const char* input = "secondBgSprite/input";
 
-  void InitText(const char* titleKey, Lettering buttons) {
+  void InitText(const char* titleKey, CaptionStyle buttons) {
     HOTFIX(this, titleKey, buttons);
-    Caption(Trans()["secondBgSprite/title"], titleKey, Lettering::Bold);
+    Caption(Trans()["secondBgSprite/title"], titleKey, CaptionStyle::Bold);
     Caption(Trans()[saveButton.name], "Save", buttons);
     Caption(Trans()["secondBgSprite/editButton"], "Edit", buttons);
     Trans()[saveButton.name].SetOnClick({this, [this] { Broadcast(saveButton, TypedIn(Trans()[input])); }});
@@ -62,7 +62,7 @@ class UnionSetAnnouncementPopup : public UnionTextPopup {
  public:
   void OnInit() override {
     HOTFIX(this);
-    InitText("AmendmentUnionNotice", Lettering::Bold);
+    InitText("AmendmentUnionNotice", CaptionStyle::Bold);
     Caption(Trans()["secondBgSprite/noticeLbl"], "UnionAnnouncementNum");
     if (Input* field = Trans()[input].input()) field->SetPlaceholder(UIUtil::XLAT("NoAnnouncement"));
     SetView(UnionDataMgr::Instance()->Info().announce());
@@ -74,7 +74,7 @@ class UnionSetDeclarationPopup : public UnionTextPopup {
  public:
   void OnInit() override {
     HOTFIX(this);
-    InitText("RevisionUnionDeclaration", Lettering::Capitals);
+    InitText("RevisionUnionDeclaration", CaptionStyle::BoldCapitals);
   }
 };
 KORV_COMPONENT(UnionSetDeclarationPopup)

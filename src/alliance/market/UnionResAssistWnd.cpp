@@ -36,7 +36,7 @@ class UnionResAssistWnd : public UnionFullScreen {
   // By now the controller has taken the ally.
   void Started() override {
     HOTFIX(this);
-    Caption(Trans()["BtnAssist/Label"], "Button7", Lettering::Capitals);
+    Caption(Trans()["BtnAssist/Label"], "Button7", CaptionStyle::BoldCapitals);
     Caption(Trans()["OwnResources/Title"], "OwnResources");
     Trans()["Scroll View/ReceiverGets/Title"].SetText(
         Format(UIUtil::XLAT("ReceiverGetRes"), EscapeMarkup(TradeDataMgr::Instance()->AllyPlayerName())));

@@ -106,9 +106,9 @@ class UnionDonatePopup : public UnionTechPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()["popBg/PopUpTop/LabelPopUpTitle"], "Donation", Lettering::Capitals);
+    Caption(Trans()["popBg/PopUpTop/LabelPopUpTitle"], "Donation", CaptionStyle::BoldCapitals);
     Caption(Trans()["popBg/nextLvLab"], "Next_level");
-    Caption(Trans()["popBg/upgradeBtn/upgradeBtnLab"], "Upgrade", Lettering::Capitals);
+    Caption(Trans()["popBg/upgradeBtn/upgradeBtnLab"], "Upgrade", CaptionStyle::BoldCapitals);
     Relay("popBg/upgradeBtn", UpgradeBtnClick);
     Trans()["popBg/recommendBox"].SetOnClick(
         {this, [this] { Broadcast(RecommendBoxClick, Trans()["popBg/recommendBox"].toggle()->Value()); }});

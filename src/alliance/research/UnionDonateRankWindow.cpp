@@ -52,7 +52,7 @@ class UnionDonateRankWindow : public UnionFullScreen {
  private:
   void InitPeriod(const char* toggle, const char* key, UnionDonateRankType period) {
     HOTFIX(this, toggle, key, period);
-    Caption(Trans()[toggle], key, Lettering::Bold);
+    Caption(Trans()[toggle], key, CaptionStyle::Bold);
     UIUtil::SetToggleLabelGraySwitch(Trans()[toggle]);
     Trans()[toggle].SetOnClick({this, [this, period] { Broadcast(clickToggleBtn, period); }});
   }

@@ -72,7 +72,7 @@ class UnionShopWindow : public UnionFullScreen {
  private:
   void InitTab(const char* toggle, const char* key, int tab) {
     HOTFIX(this, toggle, key, tab);
-    Caption(Trans()[toggle], key, Lettering::Capitals);
+    Caption(Trans()[toggle], key, CaptionStyle::BoldCapitals);
     UIUtil::SetToggleLabelGraySwitch(Trans()[toggle]);
     Trans()[toggle].SetOnClick({this, [this, tab] { Broadcast(switchWinTab, tab); }});
   }
@@ -196,7 +196,7 @@ class UnionBuyItemWindow : public UnionPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Caption(Trans()[LabelPopUpTitle], "Exchange", Lettering::Capitals);
+    Caption(Trans()[LabelPopUpTitle], "Exchange", CaptionStyle::BoldCapitals);
     mSlider = Trans()["Slider"].GetComponent<CommonSliderCmp>();
     if (!mSlider) return;
     mSlider->OnSliderChanging.Add({this, &UnionBuyItemWindow::ShowPrice});

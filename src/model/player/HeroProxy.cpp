@@ -81,7 +81,7 @@ void HeroProxy::HandlePushShortInfo(const PushShortInfo& push) {
     if (union_ && !info.union_id()) {
       SendNotification(NotifyPublic::LEAVE_UNION);
     } else {
-      UnionHelper::Instance()->beInvitedNum = 0;
+      if (info.union_id()) UnionHelper::Instance()->beInvitedNum = 0;  // else he still holds them
       SendNotification(NotifyPublic::REFRESH_UNION_NOTICE);
     }
   }
