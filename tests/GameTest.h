@@ -48,6 +48,12 @@ class GameTest : public HeadlessApp {
     Start();
     Do("enter veteran");
   }
+  // The client notices a cut line only when its next request or heartbeat goes unanswered.
+  void Reconnect() {
+    Do("drop");
+    Do("wait log EnterGameServerResp 60");
+    Do("advance 3");
+  }
   // Runs in the server's thread, with the player as the server knows him.
   void OnServer(const std::function<void(Services::Player&)>& work) {
     services().With(UserDataMgr::Instance()->UserID(), work);

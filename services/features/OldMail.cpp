@@ -275,7 +275,7 @@ Mail OldMail(const PB::Table::MessageGroupPB& row, Player& p) {
     FillBattle(*content.mutable_fight_report(), kind, p, rival);
   else
     FillText(mail, row, p, rival);
-  if (content.has_fight_report()) mail.set_from_user(row.mininfo());  // its banner
+  if (content.has_fight_report()) mail.set_from_user(row.title());  // its banner
   return mail;
 }
 

@@ -6,6 +6,7 @@
 #include "net/MailContentType.h"
 #include "protocol/Rally.pb.h"
 #include "protocol/Territory.pb.h"
+#include "services/Chat.h"
 #include "services/City.h"
 #include "services/Mail.h"
 #include "services/March.h"
@@ -109,9 +110,10 @@ March& Launch(Player& p, MarchActionType action, int targetId, int seconds, cons
   Require(Heads(troops) <= Attribute(p, AttrID::MassTroopNum), kTooManySoldiers);
   March& rally = Start(p, {.action = action, .target = targetId, .troops = troops, .pet = pet, .wait = seconds});
 
-  // WAIT(social): if (action == BeginGroupMonster) Say(p, AllianceIdOf(p.realm, p.id),
-  // KeyMessage(ChatMessageTextType::GroupMonster, "March_HuntCall", {std::to_string(target.row->id()),
-  // std::to_string(p.id), std::to_string(rally.id)}));
+  if (action == BeginGroupMonster)
+    Say(p, AllianceIdOf(p.realm, p.id),
+        KeyMessage(ChatMessageTextType::GroupMonster, "March_HuntCall",
+                   {std::to_string(target.row->id()), std::to_string(p.id), std::to_string(rally.id)}));
   const std::vector<Player*> allies = ResidentsOf(p, true);
   for (size_t i = 0; i < std::min<size_t>(allies.size(), 2); ++i)
     Act(*allies[i], 3 + 5 * double(i), [id = rally.id](Player& ally) { JoinWithSome(ally, id); });

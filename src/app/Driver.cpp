@@ -32,6 +32,7 @@
 #include "services/LocalServices.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/LoopTool.h"
 #include "util/EnumName.h"
 
 namespace KorvGame {
@@ -399,8 +400,12 @@ bool Driver::Finger(SceneObject* target, Vec2 by) {
   } else {
     SceneObject* hit = TouchSystem::Hit(from);
     if (!hit) return Fail(target->FullPath() + " takes no touch");
-    // A caption may stand for the button that it lies on; but a button that is off lets the touch through.
-    if (!hit->IsBelow(target) && (target->Get<TouchArea>() || !target->IsBelow(hit)))
+    // A caption may stand for the button that it lies on, in a list's row also for one that is no parent of it.
+    // But a button that is off lets the touch through.
+    const bool isUnder =
+        target->IsBelow(hit) || (target->Get<Label>() && hit->Parent() && target->IsBelow(hit->Parent()) &&
+                                 hit->Parent()->GetAbove<LoopItem>());
+    if (!hit->IsBelow(target) && (target->Get<TouchArea>() || !isUnder))
       return Fail("a touch on " + target->FullPath() + " reaches " + hit->FullPath());
   }
   return Answer(Stroke(from, by * Screen::UnitPixels()));
@@ -412,12 +417,15 @@ bool Driver::Click(const Words& w) {
   if (!target->ActiveInHierarchy()) return Fail(w[1] + " is switched off");
   if (w.size() > 2) {  // rows of a list have one name, and the player goes by what they say
     std::string others;
-    SceneObject* found = nullptr;
+    SceneObject *found = nullptr, *partly = nullptr;
     for (Label* label : target->GetAllBelow<Label>()) {
       const std::string text = StripMarkup(label->Text());
+      if (!TouchSystem::Hit(MiddleOf(label->Object()))) continue;  // scrolled out of sight
       if (!found && text == w[2]) found = label->Object();
+      if (!partly && text.find(w[2]) != text.npos) partly = label->Object();
       others += (others.empty() ? "\"" : ", \"") + text + "\"";
     }
+    if (!found) found = partly;
     if (!found) return Fail("nothing in " + w[1] + " says \"" + w[2] + "\", but " + others);
     target = found;
   }

@@ -13,6 +13,7 @@ bool ShowsKey(std::string text) {
   static const RE2 key(R"([A-Za-z]\w*_[A-Za-z]|\b[A-Z]+[a-z]+_\d|\b[A-Za-z]*[a-z]{2}[A-Z][a-z])");
   if (const std::string& own = UserDataMgr::Instance()->UserName(); !own.empty())
     RE2::GlobalReplace(&text, RE2::QuoteMeta(own), "");
+  RE2::GlobalReplace(&text, R"(Lv\.)", " ");  // reports put it right behind a name
   return RE2::PartialMatch(text, key);
 }
 

@@ -55,8 +55,7 @@ TEST_F(ActivityTest, TheRedMarkGoesOnceEverythingWasSeen) {
     Open(id);
     Tell(NotifyPublic::SHOW_MAIN_WIN);
   }
-  Do("drop");
-  Do("advance 15");
+  Reconnect();
   EXPECT_FALSE(ActivityDataMgr::Instance()->GetActivityIsUnreadRed());
 }
 

@@ -129,8 +129,7 @@ TEST_F(GuideTest, ALostLineEndsTheGuideAndKeepsWhatWasLearnt) {
   Tap(dialog);
   Do("advance 0.5");
   Tap(frame);  // the next lesson waits 1.5 s twice
-  Do("drop");
-  Do("advance 15");
+  Reconnect();
   EXPECT_FALSE(IsLockedIn() || IsShown(dialog));
   EXPECT_TRUE(Guide().IsFinish(4) && Guide().IsFinish(5));
 }
@@ -138,7 +137,7 @@ TEST_F(GuideTest, ALostLineEndsTheGuideAndKeepsWhatWasLearnt) {
 TEST_F(GuideTest, ALostLineDuringTheFilmLeadsToTheCity) {
   BeginFilm();
   Do("advance 2");
-  Do("drop");
+  Reconnect();
   Do("wait scene City 30");
   Do("advance 3");
   EXPECT_FALSE(IsShown("NewbieVideo Panel"));

@@ -79,9 +79,7 @@ TEST_F(WelfareTest, ACardGivesOnceADayUntilItEnds) {
   EXPECT_EQ(Says(card + "/Time"), "6 days left");
   Tap(card + "/Receive");
   EXPECT_EQ(Held(), 560);
-  Do("drop");
-  Do("wait log EnterGameServerResp 60");
-  Do("advance 3");
+  Reconnect();
   Open(WelfareType::MonthCard);
   EXPECT_TRUE(IsShown(card + "/Receive"));
   EXPECT_FALSE(IsLive(card + "/Receive"));

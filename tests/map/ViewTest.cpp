@@ -116,8 +116,7 @@ TEST_F(MapViewTest, BrokenRecordsArePassedOver) {
 
 TEST_F(MapViewTest, TheMapOutlivesACutConnection) {
   OpenMap();
-  Do("drop");
-  Do("advance 15");
+  Reconnect();
   EXPECT_EQ(Do("scene"), "Map");
   Tap(kHome);
   EXPECT_THAT(Do("windows"), testing::HasSubstr("WorldMapPopupMenu Panel"));

@@ -305,8 +305,7 @@ TEST_F(MarchTest, ALineOutOfViewHasNoFiguresAndHiddenOnesComeBackWhole) {
 TEST_F(MarchTest, LinesAndQueueOutliveALostConnection) {
   OpenForCamp();
   SetOut();
-  Do("drop");
-  Do("advance 10");
+  Reconnect();
   ASSERT_EQ(Queue().size(), 1u);
   EXPECT_TRUE(MapMarchMgr::Instance()->GetMapMarch(Queue()[0]->TargetID));
   EXPECT_THAT(Do("texts \"MarchQueue Panel\""), HasSubstr("TO X:"));

@@ -73,9 +73,7 @@ TEST_F(EquipTest, TheForgeStaysBusyThroughALostConnection) {
   OpenForge();
   Forge(kHelmet);
   const int end = TimeDataMgr::Instance()->ServerTime() + 130;
-  Do("drop");
-  Do("wait log EnterGameServerResp 60");
-  Do("advance 3");
+  Reconnect();
   if (!IsShown(anvil)) OpenForge();
   const int left = end - TimeDataMgr::Instance()->ServerTime();
   EXPECT_THAT(Says(anvil + "/ForgeState/Timing/TimingNum"),

@@ -82,7 +82,7 @@ TEST_F(SettingsTest, MusicIsSwitchedAtOnceAndStoredAtClosing) {
   Tell(SetNotifyPublic::SHOW_OPTIONS_SET_WND);
   Tap(kOptions + "/music/switch");
   services().faults.silent = 1;
-  Do("drop");
+  Net::SocketController::Instance()->InitReconnect();
   Do("advance 0.5");
   ASSERT_TRUE(Net::SocketController::Instance()->IsReconnect());
   UIMgr::Instance()->PopUI(UIMgr::Instance()->Find(kOptions), UIMgr::Layer::UI);

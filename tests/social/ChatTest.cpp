@@ -282,7 +282,10 @@ TEST_F(ChatTest, TheAlliancesTabNeedsAnAllianceAndOutlivesTheLine) {
 
   OnServer([](Services::Player& p) { Services::Join(*FindAlliance(p.realm, Services::kOpenAlliance), p, 101); });
   Reconnect();
+  OpenChat();
+  Tap(kChat + "/Toggle/tab2");
   Write(kChat, "for my friends");
+  ASSERT_FALSE(Sent<SendChatReq>().empty());
   EXPECT_EQ(Sent<SendChatReq>().back().id(), Services::kOpenAlliance);
   EXPECT_THAT(Reads(Newest().gameObject()), Contains("for my friends"));
 }

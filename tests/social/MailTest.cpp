@@ -85,7 +85,7 @@ TEST_F(MailTest, AGiftIsCollectedOnce) {
   EXPECT_EQ(Sent<ReadMailReq>().size(), 1u);
   EXPECT_EQ(Sent<ReceiveAttachmentReq>().size(), 1u);
   EXPECT_EQ(Sent<NewDeleteMailReq>().size(), 1u);
-  EXPECT_TRUE(IsShown("BagRewardItem Popup"));
+  EXPECT_TRUE(IsShown("BagCommomReward Popup"));
   EXPECT_EQ(Unread(kSystemMail), unread - 1);
   EXPECT_FALSE(IsLive(kGift + kContent + "/RecBtn"));
 
@@ -158,6 +158,10 @@ TEST_F(MailTest, LongListsComeInPagesAndAreFilledUpAfterADeletion) {
   EXPECT_EQ(Ids(kBattleMail), std::vector(ids.begin() + 4, ids.begin() + 19));
   EXPECT_EQ(Unread(kBattleMail), 16);
 
+  Back(kBox);
+  Tap("MainUI Panel/ContainerBottom/Function/WorldBtn");
+  Do("wait scene Map 10");
+  Do("advance 3");
   Tell(MailNotifyPublic::OpenMailEntry, int(kBattleMail));
   Reconnect();
   EXPECT_EQ(Ids(kBattleMail).size(), 15u) << "an open list asks again";

@@ -32,10 +32,6 @@ class SocialTest : public OfferTest {
   void Push(const Message& message) {
     OnServer([&](Services::Player& p) { p.Push(message); });
   }
-  void Reconnect() {
-    Do("drop");
-    Do("advance 8");
-  }
 
   std::mt19937 chance{16};
 };
