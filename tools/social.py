@@ -11,7 +11,7 @@ from pathlib import Path
 
 import signs
 
-signs.COLOURS.update({'p': 0xf1e4c6, 'P': 0xd6c39b, 'd': 0x4a3420, 'f': 0xf7cf54, 'F': 0xd9a232})
+signs.COLOURS.update({'D': 0x252e45, 'p': 0xf1e4c6, 'P': 0xd6c39b, 'd': 0x4a3420, 'f': 0xf7cf54, 'F': 0xd9a232})
 
 # Every face is one mouth, one pair of eyes and one ornament.
 MOUTHS = ['d - 5 32 66 40 74 50 77 60 74 68 66', 'd 30 62 70 62 64 78 50 84 36 78;w 34 64 66 64 64 69 36 69',
@@ -68,6 +68,9 @@ def main(art):
     for name, shapes in SIGNS.items():
         side = 128 if name in TILES else 96
         signs.save(art / f'social/{name}.png', signs.draw(shapes, side, side), side, side)
+    for name, colour, knob in ('TY_SwitchOn', 'g', 76), ('TY_SwitchOff', 'D', 24):
+        shapes = f'{colour} - 46 24 24 76 24;w o {knob} 24 18 18'
+        signs.save(art / f'social/{name}.png', signs.draw(shapes, 116, 56), 116, 56)
     (art / 'social/edges.txt').write_text('Paper 16 16 16 16\nTY_LiaoTianDikuang 28 40 18 18\n')
 
 

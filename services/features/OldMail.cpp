@@ -18,7 +18,7 @@ using namespace PB::Proto;
 using enum MailContentType::Type;
 using Bonuses = google::protobuf::RepeatedPtrField<AttrKV>;
 
-constexpr int kFoot = 2010003, kRiders = 2020003, kArchers = 2030002, kTraps = 2050001;
+constexpr int kRiders = 2010003, kFoot = 2020003, kArchers = 2030002, kTraps = 2050001;
 constexpr int kFoodSack = 1101101, kWoodSack = 1101102, kLordTome = 1101111;
 constexpr int kFortRow = 40001, kMineRow = 40003, kTowerRow = 70001;
 
@@ -165,7 +165,7 @@ void FillBuildingScouted(MailUnionSpyInfo& report, int kind, Player& rival) {
   report.set_us_name(BitOf(rival).ushort_name());
   *report.mutable_pos() = PlaceOf(rival, {4, 4});
   if (kind != SpyAllianceBuildSuccess) *report.mutable_field_res() = ItemsOf({{kFood, 150000}});
-  for (Player* lord : {&rival, &Resident(rival.realm, 7)}) {
+  for (Player* lord : {&rival, &Resident(rival.realm, 1)}) {
     auto& troop = lord == &rival ? *report.mutable_captain_info() : *report.add_action_player_lst();
     *troop.mutable_bit_player() = BitOf(*lord);
     *troop.mutable_soldiers() = StacksOf({{kFoot, 500}, {kArchers, 300}});
@@ -249,7 +249,7 @@ int CategoryOfOld(int kind) {
 
 Mail OldMail(const PB::Table::MessageGroupPB& row, Player& p) {
   const int kind = row.contenttype();
-  Player& rival = Resident(p.realm, 4);
+  Player& rival = Resident(p.realm, 2);
   Mail mail = NewMail(CategoryOfOld(kind), kind);
   MailContent& content = *mail.mutable_content();
   if (kind == MailContentType::Message) {
@@ -275,7 +275,8 @@ Mail OldMail(const PB::Table::MessageGroupPB& row, Player& p) {
     FillBattle(*content.mutable_fight_report(), kind, p, rival);
   else
     FillText(mail, row, p, rival);
-  if (content.has_fight_report()) mail.set_from_user(row.title());  // its banner
+  // The banner of a battle; the lines of those at a mine have gaps for names.
+  if (content.has_fight_report()) mail.set_from_user(kind / 100 == 5 ? row.title() : row.mininfo());
   return mail;
 }
 

@@ -1,6 +1,8 @@
 #include "social/TileLink.h"
 
 #include "core/AppFacade.h"
+#include "model/map/MapMarkMgr.h"
+#include "protocol/MapRecords.pb.h"
 #include "model/map/Coordinate.h"
 #include "model/map/MapNotifyPublic.h"
 
@@ -17,8 +19,10 @@ void Jump(int x, int y) {
 
 void Follow(int x, int y) {
   HOTFIX(x, y);
-  // WAIT(lead): MapMarkMgr::OnPosLabelEVent(position);
-  Jump(x, y);
+  PB::Proto::Position tile;
+  tile.set_x(x);
+  tile.set_y(y);
+  MapMarkMgr::Instance()->OnPosLabelEVent(tile);
 }
 
 }  // namespace KorvGame::TileLink

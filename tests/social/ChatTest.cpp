@@ -179,6 +179,7 @@ TEST_F(ChatTest, LayingOutLosesAndGainsNothing) {
   for (int i = 0; i < 200; ++i) word += char('a' + i % 26);
   EXPECT_EQ(Layout(faces + "behind").Letters(), "behind");
   EXPECT_EQ(Layout(faces + "behind").merge.GetMergeHeight(), 80);
+  EXPECT_GT(Layout("at <1:2>").merge.GetMergeWidth(), Layout("at<1:2>").merge.GetMergeWidth() + 3);
   EXPECT_EQ(Layout(word).Letters(), word);
   EXPECT_EQ(Layout("<002>" + word).Letters(), word);
   EXPECT_THAT(Reads(Layout(word, ChatMergeShowType::Brief).root), ElementsAre(testing::StartsWith("abc"), "..."));

@@ -123,7 +123,10 @@ std::string ChatText::GetWrapText(const std::string& value) const {
 void ChatText::_Set(const std::string& line) {
   HOTFIX(this, line);
   FormatSet(line);
-  unitWidth = mLabel->Width();
+  // A label doesn't count the blanks at its end, but a face or a link must not stand on them.
+  const size_t blanks = line.size() - (line.find_last_not_of(' ') + 1);
+  const auto widthOf = [&](const char* text) { return Engine::MeasureText(text, mLabel->Style()).x; };
+  unitWidth = mLabel->Width() + (blanks ? int(blanks * (widthOf("o o") - widthOf("oo"))) : 0);
   unitHeight = mLabel->Height();
   StandAtPen();
 }
