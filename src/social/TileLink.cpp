@@ -1,10 +1,10 @@
 #include "social/TileLink.h"
 
 #include "core/AppFacade.h"
-#include "model/map/MapMarkMgr.h"
-#include "protocol/MapRecords.pb.h"
 #include "model/map/Coordinate.h"
+#include "model/map/MapMarkMgr.h"
 #include "model/map/MapNotifyPublic.h"
+#include "protocol/MapRecords.pb.h"
 
 namespace KorvGame::TileLink {
 
