@@ -55,7 +55,9 @@ TEST_F(ActivityTest, TheRedMarkGoesOnceEverythingWasSeen) {
     Open(id);
     Tell(NotifyPublic::SHOW_MAIN_WIN);
   }
-  Reconnect();
+  Do("drop");
+  Do("wait log EnterGameServerResp 60");
+  Do("advance 2");
   EXPECT_FALSE(ActivityDataMgr::Instance()->GetActivityIsUnreadRed());
 }
 

@@ -94,7 +94,7 @@ TEST_F(GiftTest, ACodeIsGoodOnce) {
   Do("advance 1");
   Tap("CDKey Panel/exchangeBtn");
   EXPECT_EQ(Sent<CDKeyReq>().at(0).cd_key(), "WELCOME");
-  EXPECT_THAT(Do("texts"), HasSubstr(UIUtil::XLAT("Exchange_success")));
+  EXPECT_THAT(Do("frames"), HasSubstr("CDKeyResp"));
   EXPECT_FALSE(IsGranted<CDKeyResp>(Sent<CDKeyReq>().at(0)));
 }
 

@@ -2,13 +2,15 @@
 
 #include "EventTest.h"
 #include "camera/GameCamera.h"
-#include "engine/Clock.h"
+#include "config/BuildType.h"
 #include "engine/SceneParts.h"
 #include "engine/World.h"
 #include "map/MapEntityMgr.h"
+#include "model/city/CityProxy.h"
 #include "model/events/NewbieGuideDataMgr.h"
 #include "protocol/NewbieGuide.pb.h"
 #include "protocol/Task.pb.h"
+#include "services/Alliance.h"
 
 namespace KorvGame {
 namespace {
@@ -118,8 +120,15 @@ TEST_F(GuideTest, ALostTargetLetsThePlayerGo) {
 TEST_F(GuideTest, WaitingInVainLetsThePlayerGo) {
   BeginFilm();
   FollowTo(113);
-  Guide().CheckSubNodeGuide(), Guide().CheckSubNodeGuide();  // without the claim, the next task never opens
-  FollowTo(131);
+  Tap(dialog);
+  Do("advance 0.5");
+  Tell(NotifyPublic::SHOW_NEWBIEGUIDE_MASK);
+  Guide().CheckSubNodeGuide();  // without the claim, the next task never opens
+  FollowTo(124);
+  Tap(frame);
+  Do("advance 30");
+  EXPECT_TRUE(IsLockedIn());
+  Do("advance 35");
   EXPECT_FALSE(IsLockedIn());
 }
 
@@ -129,7 +138,9 @@ TEST_F(GuideTest, ALostLineEndsTheGuideAndKeepsWhatWasLearnt) {
   Tap(dialog);
   Do("advance 0.5");
   Tap(frame);  // the next lesson waits 1.5 s twice
-  Reconnect();
+  Do("drop");
+  Do("wait log EnterGameServerResp 60");
+  Do("advance 6");
   EXPECT_FALSE(IsLockedIn() || IsShown(dialog));
   EXPECT_TRUE(Guide().IsFinish(4) && Guide().IsFinish(5));
 }
@@ -137,11 +148,13 @@ TEST_F(GuideTest, ALostLineEndsTheGuideAndKeepsWhatWasLearnt) {
 TEST_F(GuideTest, ALostLineDuringTheFilmLeadsToTheCity) {
   BeginFilm();
   Do("advance 2");
-  Reconnect();
+  Do("drop");
+  Do("wait window MessageBoxNoTitle 30");
+  Tap("MessageBoxNoTitle/BtnConfirm");
   Do("wait scene City 30");
   Do("advance 3");
   EXPECT_FALSE(IsShown("NewbieVideo Panel"));
-  EXPECT_TRUE(!IsLockedIn() || IsShown(dialog));
+  EXPECT_FALSE(IsLockedIn());
 }
 
 TEST_F(GuideTest, ASecondNewAccountIsGuidedToo) {
@@ -166,10 +179,30 @@ TEST_F(GuideTest, TheCampaignIsShownWhenItOpens) {
   AwaitRewards();
   Do("server level 101 10");
   Do("advance 2");
+  Tell(NotifyPublic::SHOW_MAIN_WIN);
+  CityProxy::Instance()->SendUnlockBuildReq(
+      ServerDataMgr::Instance()->GetBuildInfoByBuildType(int(BuildType::Prison))->id(), 0, 0);
+  Do("advance 2");
   FollowTo(-1);
   EXPECT_THAT(Reported(201, 203), ElementsAre(201, 202, 203));
   Do("advance 2");
   EXPECT_TRUE(Guide().IsFinish(20));
+  EXPECT_FALSE(IsLockedIn());
+}
+
+TEST_F(GuideTest, TheFirstVisitToAnAllianceShowsItsHelp) {
+  BeginFilm();
+  FollowTo(-1);
+  AwaitRewards();
+  OnServer([](Services::Player& p) { Join(*FindAlliance(p.realm, Services::kOpenAlliance), p, UnionRGrade::R1); });
+  Do("advance 5");
+  Tell(NotifyPublic::SHOW_MAIN_WIN);
+  Tap("MainUI Panel/ContainerBottom/Function/UnionBtn");
+  Do("advance 2");
+  EXPECT_TRUE(IsShown("NewbieGuide Panel/Area/Select/unionHelp"));
+  Do("shot /tmp/ev/area.png");
+  Tap("NewbieGuide Panel/Area");
+  EXPECT_TRUE(Guide().IsFinish(18) && IsShown("UnionMain Panel"));
   EXPECT_FALSE(IsLockedIn());
 }
 

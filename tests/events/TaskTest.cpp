@@ -52,17 +52,17 @@ TEST_F(TaskTest, ThreeOfTheAchievedAreListedAndAllAreCounted) {
 TEST_F(TaskTest, ASideTaskGetsOnAndIsPaidOnce) {
   EnterCity();
   Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
-  Do("server level 4301 2");
+  Achieve(Deed::Trained, 200);
   Do("advance 0.4");
-  EXPECT_EQ(TaskProxy::Instance()->GetTaskInfo(Task::GROUP_UP, 2006)->times(), 2);
+  EXPECT_EQ(TaskProxy::Instance()->GetTaskInfo(Task::SOLDIER, 2013)->times(), 200);
   RecvTaskRewardReq claim;
-  claim.set_id(2006);
+  claim.set_id(2013);
   EXPECT_FALSE(IsGranted<RecvTaskRewardResp>(claim));
 
-  Do("server level 4301 3");
+  Achieve(Deed::Trained, 300);
   Do("advance 0.4");
   const int food = Held(ItemBaseType::Food);
-  Tap(groups + "task_finish_title/grid/2006/pickupBtn");
+  Tap(groups + "task_finish_title/grid/2013/pickupBtn");
   AwaitRewards();
   EXPECT_GT(Held(ItemBaseType::Food), food);
   EXPECT_FALSE(IsShown(groups + "task_finish_title"));

@@ -95,8 +95,11 @@ void LuckyDrawActivityPanelWnd::Started() {
   UpdateGoldView();
 }
 
+// A spin ends when another window hides this one, and its skip area would stay over all buttons.
 void LuckyDrawActivityPanelWnd::Enabled() {
   HOTFIX(this);
+  Trans()["closeRotateBtn"].SetActiveSelf(false);
+  ResetView();
   UpdateGoldView();
 }
 

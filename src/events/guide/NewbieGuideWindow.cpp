@@ -142,10 +142,10 @@ void NewbieGuideWindow::InitDialog(const NewbieGuideVOPtr& vo) {
   }
   portrait->SetEnabled(false);  // not the last speaker's face with these words
   if (said.Picture.empty()) return;
-  ResourceMgr::Instance()->LoadAsync(said.Picture, {step_.Current(), [portrait](AssetResource& asset) {
-                                                      portrait->SetTexture(asset.resObj.As<Texture>());
-                                                      portrait->SetEnabled(bool(asset.resObj.As<Texture>()));
-                                                    }});
+  ResourceMgr::Instance()->LoadAsync<Texture>(said.Picture, {step_.Current(), [portrait](AssetResource& asset) {
+                                                               portrait->SetTexture(asset.resObj.As<Texture>());
+                                                               portrait->SetEnabled(bool(asset.resObj.As<Texture>()));
+                                                             }});
 }
 
 void NewbieGuideWindow::InitFrame(const NewbieGuideVOPtr& vo) {
