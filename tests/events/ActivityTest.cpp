@@ -55,8 +55,7 @@ TEST_F(ActivityTest, TheRedMarkGoesOnceEverythingWasSeen) {
     Open(id);
     Tell(NotifyPublic::SHOW_MAIN_WIN);
   }
-  Do("drop");
-  Do("wait log EnterGameServerResp 60");
+  Reconnect();
   Do("advance 2");
   EXPECT_FALSE(ActivityDataMgr::Instance()->GetActivityIsUnreadRed());
 }

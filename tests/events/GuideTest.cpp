@@ -138,8 +138,7 @@ TEST_F(GuideTest, ALostLineEndsTheGuideAndKeepsWhatWasLearnt) {
   Tap(dialog);
   Do("advance 0.5");
   Tap(frame);  // the next lesson waits 1.5 s twice
-  Do("drop");
-  Do("wait log EnterGameServerResp 60");
+  Reconnect();
   Do("advance 6");
   EXPECT_FALSE(IsLockedIn() || IsShown(dialog));
   EXPECT_TRUE(Guide().IsFinish(4) && Guide().IsFinish(5));
@@ -194,13 +193,13 @@ TEST_F(GuideTest, TheFirstVisitToAnAllianceShowsItsHelp) {
   BeginFilm();
   FollowTo(-1);
   AwaitRewards();
+  Do("server level 101 3");
   OnServer([](Services::Player& p) { Join(*FindAlliance(p.realm, Services::kOpenAlliance), p, UnionRGrade::R1); });
   Do("advance 5");
   Tell(NotifyPublic::SHOW_MAIN_WIN);
   Tap("MainUI Panel/ContainerBottom/Function/UnionBtn");
   Do("advance 2");
   EXPECT_TRUE(IsShown("NewbieGuide Panel/Area/Select/unionHelp"));
-  Do("shot /tmp/ev/area.png");
   Tap("NewbieGuide Panel/Area");
   EXPECT_TRUE(Guide().IsFinish(18) && IsShown("UnionMain Panel"));
   EXPECT_FALSE(IsLockedIn());
