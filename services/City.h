@@ -58,5 +58,6 @@ int SpeedAttribute(const BuildInfo& field);
 bool Refresh(Player& p, BuildInfo& field);
 // What it holds goes to the treasury, which is what it returns.
 int Harvest(Player& p, BuildInfo& field);
+std::map<int, int64_t> Unharvested(Player& p);  // in all his fields, by item
 
 }  // namespace KorvGame::Services

@@ -17,7 +17,9 @@ void Add(Attributes& sum, const PB::Table::AddAttributeList& bonuses);
 void Add(Attributes& sum, const PB::Table::AddAttributeField& bonus);
 void Add(Attributes& sum, const std::string& bonus);  // as some tables write it: "TroopAtkUp,500"
 // Each feature adds its own part.
-void OnAttributes(void (*add)(Player&, Attributes& sum));
+enum class Origin { Other, Talents, Research, Equipment };  // what scouts tell apart
+void OnAttributes(void (*add)(Player&, Attributes& sum), Origin origin = Origin::Other);
+Attributes BonusesFrom(Player& p, Origin origin);
 
 Attributes AttributesOf(Player& p);
 int Attribute(Player& p, int id);

@@ -146,7 +146,7 @@ const Feature equipment([] {
     Require(std::erase_if(p.Of<Armoury>().worn, [&](auto& worn) { return worn.second == ask.info().ser_id(); }), kGone);
     TellAttributes(p);
   });
-  OnAttributes(AddWornBonuses);
+  OnAttributes(AddWornBonuses, Origin::Equipment);
   OnLordPage([](Player& p, OtherHeroInfoResp& page) { ListWorn(p, page); });
 
   OnNewPlayer([](Player& p) {

@@ -285,6 +285,13 @@ bool Refresh(Player& p, BuildInfo& field) {
   return true;
 }
 
+std::map<int, int64_t> Unharvested(Player& p) {
+  std::map<int, int64_t> held;
+  for (auto& [place, field] : p.Of<City>().buildings)
+    if (YieldOf(field) && !IsMine(field)) held[YieldOf(field)->item] += int64_t(Held(p, field));
+  return held;
+}
+
 int Harvest(Player& p, BuildInfo& field) {
   const double held = Held(p, field);
   const int amount = int(held);

@@ -14,8 +14,8 @@ using namespace PB::Table;
 
 namespace {
 
-std::vector<void (*)(Player&, Attributes&)>& Sources() {
-  static std::vector<void (*)(Player&, Attributes&)> sources;
+auto& Sources() {
+  static std::vector<std::pair<void (*)(Player&, Attributes&), Origin>> sources;
   return sources;
 }
 
@@ -58,14 +58,21 @@ void Add(Attributes& sum, const std::string& bonus) {
     sum[row->id()] += std::atoi(&bonus[comma + 1]);
 }
 
-void OnAttributes(void (*add)(Player&, Attributes& sum)) {
-  Sources().push_back(add);
+void OnAttributes(void (*add)(Player&, Attributes& sum), Origin origin) {
+  Sources().emplace_back(add, origin);
+}
+
+Attributes BonusesFrom(Player& p, Origin origin) {
+  Attributes sum;
+  for (auto [add, its] : Sources())
+    if (its == origin) add(p, sum);
+  return sum;
 }
 
 Attributes AttributesOf(Player& p) {
   Attributes sum;
   for (auto& row : Table<AttributeData>().attributepb()) sum[row.id()] = row.defaultnum();
-  for (auto add : Sources()) add(p, sum);
+  for (auto [add, origin] : Sources()) add(p, sum);
   Attributes plain = sum;
   for (auto& row : Table<AttributeData>().attributepb()) {
     int& value = sum[row.id()];

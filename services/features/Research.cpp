@@ -138,7 +138,7 @@ const Feature research([] {
     for (auto& stage : Table<techtreeData>().techtreepb())
       if (stage.upgradepoint() <= p.Of<Knowledge>().Sum()) reached = &stage;
     if (reached) Add(sum, reached->increaseattributes());
-  });
+  }, Origin::Research);
 
   On([](Player& p, const TechListReq& ask, TechListResp& answer) {
     for (auto& tech : Table<TechTypeData>().techtypepb())

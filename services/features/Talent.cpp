@@ -101,7 +101,7 @@ const Feature talents([] {
     for (auto [talent, level] : talents.pages[talents.active])
       if (!RowOf(Table<TalentTechTypeData>().talenttechtypepb(), talent).initiative()) add(talent, level);
     for (auto& [skill, time] : talents.working) add(skill, 1);
-  });
+  }, Origin::Talents);
 
   On([](Player& p, const TalentListReq&, TalentListResp& answer) {
     auto& talents = p.Of<Talents>();

@@ -44,7 +44,7 @@ void Search(Player& p, const FindEntityReq& ask, FindEntityResp& answer) {
   const auto isSought = [&](const Thing& thing) { return thing.row->id() == ask.cfg_id() && !thing.owner; };
   const Tile home = World(p).CastleOf(p).tile;
   std::vector<Thing*> found;
-  for (int radius = kSearchRadius / 4; radius <= kSearchRadius && found.size() < 2; radius *= 2)
+  for (int radius = kSearchRadius / 4; radius <= kSearchRadius && found.size() < kMostFinds; radius *= 2)
     found = World(p).Near(home, radius, isSought);
   found.resize(std::min<size_t>(found.size(), kMostFinds));
   for (const Thing* thing : found) *answer.add_postions() = PositionOf(thing->tile);

@@ -3,14 +3,15 @@
 #include "model/map/TowerMediator.h"
 #include "ui/Countdown.h"
 #include "ui/UIBase.h"
+#include "ui/UIUtil.h"
 
 namespace KorvGame {
 
 // One march that is coming: a row of the watch tower's list, and the head of its details.
-class TowerSpyItem : public FindNoder {
+class TowerSpyItem : public FindNoder, public IPoolRelease {
  public:
   void OnInit() override;
-  void Disabled() override;
+  void ReleaseToPool() override;
   // With its button it names where the march goes; without, where it comes from.
   void RefreshView(const WarnPlayer& data, bool showBtn);
 

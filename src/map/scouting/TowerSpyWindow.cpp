@@ -29,7 +29,7 @@ void TowerSpyItem::OnInit() {
       {this, [this] { AppFacade::Instance()->SendNotification(NotifyPublic::TOWER_SPY_ITEM_CLICK, curData); }});
 }
 
-void TowerSpyItem::Disabled() {
+void TowerSpyItem::ReleaseToPool() {
   HOTFIX(this);
   timeInfo.Stop();
 }
