@@ -351,7 +351,7 @@ def alliance_buttons(kind, is_ours, occupy, state):
     if not is_magic:
         return [area, look, troops, recall if is_there else repair if state == 6 else garrison, tear_down]
     work = {1: [charge], 3: [activate], 4: [invest], 8: [activate]}.get(state, [])
-    return [look, *work, troops, recall if is_there else repair if state == 2 else garrison, tear_down]
+    return [look, *work, troops, recall if is_there else repair if state in (2, 6, 7) else garrison, tear_down]
 
 
 def world():
@@ -385,7 +385,7 @@ def world():
     table("WorldPB", rows)
     # 1 castle, 2 tower, 3 magic mine, 4 to 7 super mines. A magic mine has states of its own.
     cases = [(kind, belong, occupy, state) for kind in range(1, 8) for belong in (4, 5) for occupy in range(5)
-             for state in ((0, 1, 2, 3, 4, 5, 8) if kind == 3 else (0, 1, 6))]
+             for state in (range(9) if kind == 3 else (0, 1, 6))]
     table("WorldAllianceFuncData", [
         Message(ID=1000 * kind + 500 * (belong == 5) + 10 * occupy + state, ObjectID=kind, Belong=belong, Occupy=occupy,
                 BiuldFinish=state, Button=alliance_buttons(kind, belong == 4, occupy, 0 if state == 5 else state))

@@ -18,7 +18,9 @@ class WorldMapDataCenter : public Singleton<WorldMapDataCenter> {
   void SetShowResource(bool isShow);
   void SetShowAllies(bool active);
   void Destroy();
-  void CloseAllMaps();  // without a jump: the scene is going
+  void CloseAllMaps();  // for a new connection or another scene; the camera is put back where it was
+
+  Vec2 viewTile;  // where the player was looking on the real map
 
  private:
   void Loaded(AssetResource& asset);

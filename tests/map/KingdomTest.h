@@ -38,6 +38,15 @@ class KingdomTest : public GameTest {
                                             std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{tile.x, tile.y}));
     Frames(5);
   }
+  void Reconnect() {
+    Do("drop");
+    Do("wait log EnterGameServerResp 60");
+    Do("advance 3");
+  }
+  void Press(const std::string& place) {
+    Do("click \"" + place + "\"");
+    Do("advance 1");
+  }
   void Tap(Tile tile) {
     Do(Format("tile {0} {1}", tile.x, tile.y));
     Do("advance 0.6");

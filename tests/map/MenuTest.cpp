@@ -125,7 +125,7 @@ TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastle) {
 
 TEST_F(MapMenuTest, GatheringIsShownInFigures) {
   OpenEmptyPlain();
-  Do("server put 10105 620 620 1");
+  Do("server put 10101 620 620 1");
   const auto setAttributes = [](int forFood, int forAll) {
     google::protobuf::RepeatedPtrField<PB::Proto::AttrKV> list;
     for (auto [id, value] : {std::pair(int(AttrID::FoodGatherSpeed), forFood), {AttrID::ResouceGatherSpeedup, forAll}})

@@ -3,6 +3,7 @@
 #include "KingdomTest.h"
 #include "map/MapZoneMgr.h"
 #include "map/zones/ZoneBorderEntity.h"
+#include "services/Alliance.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -30,7 +31,7 @@ class MapThingsTest : public KingdomTest {
     int count = 0;
     for (int x = 0; x < 20; ++x)
       for (int y = 0; y < 20; ++y)
-        if (const Map::TileDataPtr claim = MapZoneMgr::Instance()->Get(x, y)) count += claim->ServerID == id;
+        if (const Map::TileDataPtr claim = MapZoneMgr::Instance()->Get(x, y)) count += claim->ZoneID == id;
     return count;
   }
 };
@@ -71,7 +72,7 @@ TEST_F(MapThingsTest, AFieldsMarkFollowsThePlayersAlliance) {
     return on;
   };
   EXPECT_EQ(marks(), "Enemy");
-  UserDataMgr::Instance()->UpdateUnionID(3);
+  OnServer([](Services::Player& p) { Services::Join(*Services::FindAlliance(p.realm, 3), p, UnionRGrade::R1); });
   EXPECT_EQ(marks(), "Friend");
   Show(Thing(1, kFood, kHome + Tile{3, 3}));
   EXPECT_EQ(marks(), "");

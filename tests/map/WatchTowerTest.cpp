@@ -21,10 +21,6 @@ class WatchTowerTest : public KingdomTest {
  protected:
   static constexpr int kStranger = 12;  // a resident who is no ally of the veteran
 
-  void Press(const std::string& place) {
-    Do("click \"" + place + "\"");
-    Do("advance 1");
-  }
   void SetTowerLevel(int level) {
     OnServer([&](Services::Player& p) { p.Of<Services::City>().Find(BuildType::WatchTower)->set_config_id(1500 + level); });
   }
@@ -51,7 +47,7 @@ class WatchTowerTest : public KingdomTest {
   // The overlay, the bells and the main screen's button.
   std::string Alarm() {
     const bool rings = std::ranges::any_of(AudioManager::Instance()->Sounds(), [](auto& sound) {
-      return sound->name == TableDataMgr::GetTable<SoundsTable>()->GetData(int(GameSoundEnum::UI_WARN))->resname();
+      return sound->playing() && sound->name == TableDataMgr::GetTable<SoundsTable>()->GetData(int(GameSoundEnum::UI_WARN))->resname();
     });
     const SceneObject* overlay = UIMgr::Instance()->uiRoot()->Find("RedWarning");
     const bool hasButton = Do("texts").find("TowerSpyBtn/") != std::string::npos;
@@ -85,8 +81,7 @@ TEST_F(WatchTowerTest, ScoutsArePaidAndTheirReportCountsForTenMinutes) {
   Press("MapSpySubEnsurePopup/Bg/grid/EnsureBtn");
   EXPECT_EQ(ServerDataMgr::Instance()->GetItemInfoBaseNum(Services::kFood), food - 3000);
   Do("skip 120");
-  Do("drop");  // the server remembers it too
-  Do("advance 15");
+  Reconnect();  // the server remembers it too
   AskToScout();
   EXPECT_TRUE(Node(castle, "SpyMark")->ActiveSelf());
   Press("MapSpySubEnsurePopup/Bg/grid/JumpReportBtn");
@@ -127,8 +122,7 @@ TEST_F(WatchTowerTest, SilencedEnemiesStaySilentUntilANewOneComes) {
 TEST_F(WatchTowerTest, ARaidRingsUntilItIsOverAlsoAfterACutConnection) {
   EnterAsVeteran();
   Do(Format("server raid {0}", kStranger));
-  Do("drop");
-  Do("advance 8");
+  Reconnect();
   EXPECT_EQ(Alarm(), "red bells button");
   OpenMap();
   EXPECT_EQ(Alarm(), "red bells button");

@@ -14,10 +14,6 @@ using namespace PB::Proto;
 
 class WayfindingTest : public KingdomTest {
  protected:
-  void Press(const std::string& place) {
-    Do("click \"" + place + "\"");
-    Do("advance 1");
-  }
   void PressOnMainScreen(const std::string& button) { Press("MainUI Panel/ContainerBottom/" + button); }
   bool IsOpen(const std::string& window) { return Do("windows").find(window) != std::string::npos; }
   static Tile Middle() {
@@ -108,7 +104,7 @@ TEST_F(WayfindingTest, TheSmallMapIsADiamondOfTiles) {
     EXPECT_EQ(tileAt(map.LogicToUiLocalPos(tile.first, tile.second)), tile);
   EXPECT_EQ(tileAt({0, 6}), std::pair(-1, -1));
 
-  Do("tap 360 200");  // beyond the southern edge
+  Do("tap 30 150");  // in the sea
   Do("advance 1");
   ASSERT_TRUE(IsOpen("WorldMap Panel"));
   Press("WorldMap Panel/TowerBtn");
@@ -150,8 +146,7 @@ TEST_F(WayfindingTest, ACutConnectionClosesBothMaps) {
   for (bool isGlobal : {false, true}) {
     PressOnMainScreen("WorldMapBtn");
     if (isGlobal) Press("WorldMap Panel/SeverMapBtn");
-    Do("drop");
-    Do("advance 15");
+    Reconnect();
     EXPECT_FALSE(IsOpen("WorldMap Panel"));
     EXPECT_EQ(Middle(), kHome);
     const size_t before = Sent<UpdateViewReq>().size();
@@ -167,8 +162,7 @@ TEST_F(WayfindingTest, MarksAreListedNewestFirstAndDeletedByTheirTiles) {
   Mark("A", 2, {1, 10});
   Mark("B", 3, {2, 20});
   Mark("[ff0000]C", 2, {3, 30});
-  Do("drop");  // so that they are fetched
-  Do("advance 15");
+  Reconnect();  // so that they are fetched
   PressOnMainScreen("MapMarkBtn");
   EXPECT_THAT(ListedMarks(), ElementsAre("[ff0000]C", "B", "A"));
   Press("MapMarkMain Panel/Toggle/tab3");

@@ -56,6 +56,8 @@ void WorldMapDataCenter::Loaded(AssetResource& asset) {
   if (!model) return Debuger::LogError("Entity ResLoad Error Path=>{0}", kWorldMapPath);
   if (!MapRoot::WorldMap || !GameCamera::SceneCamera) return;
   MapScenceController::Instance()->QuitLookAtMarchRoot();
+  if (MapScenceController::Instance()->CanUpdateTerrian())  // else he comes back from all kingdoms
+    viewTile = TileGridDataMgr::Instance()->CurrentCenterPos();
   MapRoot::WorldMap->SetPosition({0, 0, kWorldMapDepth});
   EntityObj = model->Copy();
   ComUtil::AttachIdentity(MapRoot::WorldMap.Get(), EntityObj.Get());
@@ -90,6 +92,8 @@ void WorldMapDataCenter::CloseAllMaps() {
   if (GlobalWorldMapMgr::IsGlobalWorldState()) GlobalWorldMapMgr::Instance->OnClose(/*isMap=*/true);
   Destroy();
   if (!wasOpen) return;
+  GameCameraMgr::Instance()->JumpToPosition(CoordinateTransformationUtil::TiledCenterPositionToWorldPoint(viewTile));
+  TileGridDataMgr::Instance()->SetCurrentCenterPos(viewTile);
   MapScenceController::Instance()->SetCanUpdateTerrian(true);
   if (MapRoot::Map) MapRoot::Map->SetActive(true);
 }
@@ -185,9 +189,9 @@ void WorldMapMgr::UpdateCameraPos(Vec3 position) {
   if (MapRoot::Map) MapRoot::Map->SetActive(false);
   auto* camera = GameCameraMgr::Instance();
   heard_.Add(camera->OnClickEvent, {this, &WorldMapMgr::OnClickEvent});
-  chosenTile_ = viewTile_ = TileGridDataMgr::Instance()->CurrentCenterPos();
+  chosenTile_ = WorldMapDataCenter::Instance()->viewTile;
   camera->OpenWorldMapWindow(position, WorldMapBoundarySize);
-  const SceneObject* here = AddMarker("CurPos", "Icon", viewTile_);
+  const SceneObject* here = AddMarker("CurPos", "Icon", chosenTile_);
   AddMarker("MyCastle", "Icon", TileGridDataMgr::Instance()->SelfCastlePos());
   if (here) camera->JumpToPosition(here->Position());
 }
@@ -240,7 +244,7 @@ void WorldMapMgr::OnCloseMap(bool isReturnButton, bool isGlobalWorldMap) {
   WorldMapDataCenter::Instance()->Destroy();
   GameCameraMgr::Instance()->CloseWorldMapWindow();
   if (isGlobalWorldMap) return;
-  const Vec2 tile = isReturnButton ? viewTile_ : chosenTile_;
+  const Vec2 tile = isReturnButton ? WorldMapDataCenter::Instance()->viewTile : chosenTile_;
   MapScenceController::Instance()->SetCanUpdateTerrian(true);
   if (MapRoot::Map) MapRoot::Map->SetActive(true);
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(tile.x), int(tile.y)));

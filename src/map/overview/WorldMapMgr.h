@@ -40,7 +40,7 @@ class WorldMapMgr : public Component {
   void OnClickEvent(Vec2 screenPos, SceneObject* node);
 
   Vec2 WorldMapBoundarySize;
-  Vec2 chosenTile_, viewTile_, touch_;
+  Vec2 chosenTile_, touch_;
   std::vector<std::pair<Ref<SceneObject>, Vec2>> worldMapIconDic;  // the markers, and their tiles
   Subscriptions heard_;
 };
