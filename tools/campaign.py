@@ -60,7 +60,7 @@ SIGNS = {
 
 CAMPAIGN = {  # with width and height
     'Land1': (island('grass', (TREE, 8, 12, .42), (TREE, 52, 8, .42), (tent(RED, 0, 0, 24), 28, 14, .48)), 384, 288),
-    'Land2': (island('marsh', (TREE, 6, 12, .44), (TREE, 54, 12, .44), (camp('fire'), 26, 10, .5)), 384, 288),
+    'Land2': (island('marsh', (TREE, 6, 12, .44), (TREE, 54, 12, .44), (camp(12), 26, 10, .5)), 384, 288),
     'Land3': (island('snow', (ROCK, 6, 12, .46), (ROCK, 52, 12, .44), (tower(BLUE, 0, 0, 14, 44, STONE), 26, 12, .5)), 384, 288),
     'Land4': (island('ash', (ROCK, 2, 16, .4), (ROCK, 58, 16, .4), (castle(4), 24, 6, .54)), 384, 288),
     'Land5': (island('yard', (ROCK, 8, 14, .42), (crystal(('magicLight', 'magic'), 0, 0, 22), 30, 12, .5)), 384, 288),

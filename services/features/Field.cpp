@@ -3,10 +3,10 @@
 
 #include <cmath>
 
-#include "protocol/City.pb.h"
-#include "protocol/ResField.pb.h"
 #include "config/AttrID.h"
 #include "config/records/SoldierRecords.pb.h"
+#include "protocol/City.pb.h"
+#include "protocol/ResField.pb.h"
 #include "services/City.h"
 #include "services/Deeds.h"
 #include "services/Lord.h"

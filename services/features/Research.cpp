@@ -128,17 +128,19 @@ const Feature research([] {
   OnTask("research", [](Player& p, const std::vector<int>&) { return p.Of<Knowledge>().Sum(); });
 
   // Rows hold the whole bonus of their level or stage.
-  OnAttributes([](Player& p, Attributes& sum) {
-    for (auto [tech, level] : p.Of<Knowledge>().levels)
-      if (const auto* row = FindRow(Table<TechLevelData>().techlevelpb(), 100 * tech + level)) {
-        Add(sum, row->attr());
-        Add(sum, row->power());
-      }
-    const techtreePB* reached = nullptr;
-    for (auto& stage : Table<techtreeData>().techtreepb())
-      if (stage.upgradepoint() <= p.Of<Knowledge>().Sum()) reached = &stage;
-    if (reached) Add(sum, reached->increaseattributes());
-  }, Origin::Research);
+  OnAttributes(
+      [](Player& p, Attributes& sum) {
+        for (auto [tech, level] : p.Of<Knowledge>().levels)
+          if (const auto* row = FindRow(Table<TechLevelData>().techlevelpb(), 100 * tech + level)) {
+            Add(sum, row->attr());
+            Add(sum, row->power());
+          }
+        const techtreePB* reached = nullptr;
+        for (auto& stage : Table<techtreeData>().techtreepb())
+          if (stage.upgradepoint() <= p.Of<Knowledge>().Sum()) reached = &stage;
+        if (reached) Add(sum, reached->increaseattributes());
+      },
+      Origin::Research);
 
   On([](Player& p, const TechListReq& ask, TechListResp& answer) {
     for (auto& tech : Table<TechTypeData>().techtypepb())

@@ -92,16 +92,18 @@ void HarvestAllFields(Player& p, ItemsFields* listed) {
 
 const Feature talents([] {
   // A skill's bonus counts only while it works.
-  OnAttributes([](Player& p, Attributes& sum) {
-    auto& talents = p.Of<Talents>();
-    const auto add = [&](int talent, int level) {
-      if (const auto* row = FindRow(Table<TalentTechLevelData>().talenttechlevelpb(), 100 * talent + level))
-        Add(sum, row->attr());
-    };
-    for (auto [talent, level] : talents.pages[talents.active])
-      if (!RowOf(Table<TalentTechTypeData>().talenttechtypepb(), talent).initiative()) add(talent, level);
-    for (auto& [skill, time] : talents.working) add(skill, 1);
-  }, Origin::Talents);
+  OnAttributes(
+      [](Player& p, Attributes& sum) {
+        auto& talents = p.Of<Talents>();
+        const auto add = [&](int talent, int level) {
+          if (const auto* row = FindRow(Table<TalentTechLevelData>().talenttechlevelpb(), 100 * talent + level))
+            Add(sum, row->attr());
+        };
+        for (auto [talent, level] : talents.pages[talents.active])
+          if (!RowOf(Table<TalentTechTypeData>().talenttechtypepb(), talent).initiative()) add(talent, level);
+        for (auto& [skill, time] : talents.working) add(skill, 1);
+      },
+      Origin::Talents);
 
   On([](Player& p, const TalentListReq&, TalentListResp& answer) {
     auto& talents = p.Of<Talents>();

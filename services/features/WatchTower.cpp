@@ -126,7 +126,8 @@ void ReportLord(MailSpyInfo& report, Player& lord, Thing& place, const ReconItem
 
   Troops own, traps, allies;
   for (const Party& party : DefendersOf(lord.realm, place).parties) {
-    for (auto [kind, count] : party.troops) (party.owner != lord.id ? allies : IsTrap(kind) ? traps : own)[kind] += count;
+    for (auto [kind, count] : party.troops)
+      (party.owner != lord.id ? allies : IsTrap(kind) ? traps : own)[kind] += count;
     if (party.owner == lord.id && party.pet && level.petattr()) *report.mutable_beast_attrs() = party.pet->attrs();
   }
   report.set_soldier_num(Reveal(Heads(own), level.soldiernum()));
@@ -152,7 +153,8 @@ void ReportGarrison(MailUnionSpyInfo& report, Realm& realm, const Thing& place, 
   for (const Party& party : DefendersOf(realm, place).parties) {
     heads += Heads(party.troops);
     if (!party.owner || !level.soldierinfo()) continue;
-    *(report.has_captain_info() ? report.add_action_player_lst() : report.mutable_captain_info()) = Reveal(realm, party, level);
+    *(report.has_captain_info() ? report.add_action_player_lst() : report.mutable_captain_info()) =
+        Reveal(realm, party, level);
   }
   report.set_soldier_num(Reveal(heads, level.soldiernum()));
   if (Player* lord = realm.Find(OpponentAt(place))) ReportBonuses(report, *lord, level);
@@ -162,7 +164,8 @@ int ReportKind(const Thing& place) {
   constexpr int kFirstMine = 3;  // among an alliance's buildings
   if (place.Kind() == ThingKind::Tower) return MailContentType::SpyResTower;
   if (place.Kind() != ThingKind::AllianceBuilding) return MailContentType::SeeSuccess;
-  return place.row->child() >= kFirstMine ? MailContentType::SpyMineBuildSuccess : MailContentType::SpyAllianceBuildSuccess;
+  return place.row->child() >= kFirstMine ? MailContentType::SpyMineBuildSuccess
+                                          : MailContentType::SpyAllianceBuildSuccess;
 }
 
 void Spy(March& scouts, Thing& place) {
@@ -180,7 +183,8 @@ void Spy(March& scouts, Thing& place) {
     ReportLord(*mail.mutable_content()->mutable_spy_report(), *other, place, level);
   else  // also a field whose gatherers have left
     ReportGarrison(*mail.mutable_content()->mutable_union_spy_report(), p.realm, place, level);
-  if (!other && place.Kind() == ThingKind::Field) mail.mutable_content()->set_type(MailContentType::SpyMineBuildSuccess);
+  if (!other && place.Kind() == ThingKind::Field)
+    mail.mutable_content()->set_type(MailContentType::SpyMineBuildSuccess);
   record.set_mail_id(SendMail(p, mail));
   record.set_recon_time(p.Now());
   PushReconEntity push;
@@ -208,7 +212,8 @@ bool Approaches(const March& march, Player& p) {
   if (march.action == MarchActionType::Reinforce || march.action == MarchActionType::Trade)
     return target->Kind() == ThingKind::Castle && target->owner == p.id;
   const auto isHis = [&](const March* staying) { return staying->Has(p); };
-  return IsHostile(march) && (OpponentAt(*target) == p.id || std::ranges::any_of(StayingAt(p.realm, target->id), isHis));
+  return IsHostile(march) &&
+         (OpponentAt(*target) == p.id || std::ranges::any_of(StayingAt(p.realm, target->id), isHis));
 }
 
 std::vector<March*> Approaching(Player& p) {
@@ -239,7 +244,8 @@ void ListWarnings(Player& p, const WarnReq&, WarnResp& answer) {
     *warning.mutable_pos() = PositionOf(march->from);
     *warning.mutable_dest_pos() = PositionOf(march->to);
     warning.mutable_progress()->set_begin_time(int(march->begunAt));
-    warning.mutable_progress()->set_total_time(march->seconds + (march->phase == March::Phase::Waiting ? march->way : 0));
+    warning.mutable_progress()->set_total_time(march->seconds +
+                                               (march->phase == March::Phase::Waiting ? march->way : 0));
     warning.mutable_progress()->set_pass_time(march->Passed());
   }
 }
@@ -284,12 +290,16 @@ const Feature watchTower([] {
   // For trying things out: "spy RESIDENT" and "caravan RESIDENT" send them from that lord to the player's castle.
   OnOrder("spy", [](Player& p, const std::vector<int>& n) {
     Require(n.size() == 1);
-    Start(p.realm.Get(n[0]), {.action = MarchActionType::Recon, .target = World(p).CastleOf(p).id, .paceRow = kScoutPace});
+    Start(p.realm.Get(n[0]),
+          {.action = MarchActionType::Recon, .target = World(p).CastleOf(p).id, .paceRow = kScoutPace});
   });
   OnOrder("caravan", [](Player& p, const std::vector<int>& n) {
     Require(n.size() == 1);
-    Start(p.realm.Get(n[0]), {.action = MarchActionType::Trade, .target = World(p).CastleOf(p).id, .paceRow = kCarterPace},
-          [](March& caravan) { caravan.cargo = {{kFood, 12'000}, {kWood, 8'000}}; });
+    Start(p.realm.Get(n[0]),
+          {.action = MarchActionType::Trade, .target = World(p).CastleOf(p).id, .paceRow = kCarterPace},
+          [](March& caravan) {
+            caravan.cargo = {{kFood, 12'000}, {kWood, 8'000}};
+          });
   });
 });
 

@@ -177,11 +177,15 @@ void ScenePicture::Paint(Geometry& geometry) const {
     return DrawPicture(geometry, *picture, place, color_, look);
   }
   const auto texture = shader_.empty() ? picture->texture : picture->texture->Variant(shader_);
-  Repeated(geometry, texture, Pattern(*picture),
-           {{{place.x, place.y}, {0, 0}, color_},
-            {{place.x, place.y + place.h}, {0, repeat_.y}, color_},
-            {{place.x + place.w, place.y + place.h}, repeat_, color_},
-            {{place.x + place.w, place.y}, {repeat_.x, 0}, color_}});
+  // As rectangles: without a graphics card, SDL's numbers overflow in large triangles with a texture.
+  const Rect pattern = Pattern(*picture);
+  const Vec2 piece{place.w / repeat_.x, place.h / repeat_.y};
+  for (float y = 0; y < repeat_.y; ++y)
+    for (float x = 0; x < repeat_.x; ++x) {
+      const float w = std::min(repeat_.x - x, 1.f), h = std::min(repeat_.y - y, 1.f);
+      geometry.Quad(texture, {place.x + x * piece.x, place.y + y * piece.y, w * piece.x, h * piece.y},
+                    {pattern.x, pattern.y + (1 - h) * pattern.h, w * pattern.w, h * pattern.h}, color_);
+    }
 }
 
 void ScenePicture::Settings(Fields& fields) {

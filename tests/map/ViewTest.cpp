@@ -120,8 +120,9 @@ TEST_F(MapViewTest, TheMapOutlivesACutConnection) {
   EXPECT_EQ(Do("scene"), "Map");
   Tap(kHome);
   EXPECT_THAT(Do("windows"), testing::HasSubstr("WorldMapPopupMenu Panel"));
+  Tap(kHome + Tile{-4, -4});  // closes it
   const size_t before = Views();
-  for (int i = 0; i < 3; ++i) Do("swipe 500 500 -250 350");
+  for (int i = 0; i < 6; ++i) Do("swipe 500 500 -250 350");
   Do("advance 2");
   EXPECT_GT(Views(), before);
 }

@@ -22,7 +22,8 @@ class WatchTowerTest : public KingdomTest {
   static constexpr int kStranger = 12;  // a resident who is no ally of the veteran
 
   void SetTowerLevel(int level) {
-    OnServer([&](Services::Player& p) { p.Of<Services::City>().Find(BuildType::WatchTower)->set_config_id(1500 + level); });
+    OnServer(
+        [&](Services::Player& p) { p.Of<Services::City>().Find(BuildType::WatchTower)->set_config_id(1500 + level); });
   }
   // The stranger's castle, which it gives.
   int AskToScout() {
@@ -47,11 +48,13 @@ class WatchTowerTest : public KingdomTest {
   // The overlay, the bells and the main screen's button.
   std::string Alarm() {
     const bool rings = std::ranges::any_of(AudioManager::Instance()->Sounds(), [](auto& sound) {
-      return sound->playing() && sound->name == TableDataMgr::GetTable<SoundsTable>()->GetData(int(GameSoundEnum::UI_WARN))->resname();
+      return sound->playing() &&
+             sound->name == TableDataMgr::GetTable<SoundsTable>()->GetData(int(GameSoundEnum::UI_WARN))->resname();
     });
     const SceneObject* overlay = UIMgr::Instance()->uiRoot()->Find("RedWarning");
     const bool hasButton = Do("texts").find("TowerSpyBtn/") != std::string::npos;
-    return Format("{0}{1}{2}", overlay && overlay->ActiveSelf() ? "red " : "", rings ? "bells " : "", hasButton ? "button" : "");
+    return Format("{0}{1}{2}", overlay && overlay->ActiveSelf() ? "red " : "", rings ? "bells " : "",
+                  hasButton ? "button" : "");
   }
   std::string DetailOfFirstWarning() {
     Press("MainUI Panel/ContainerBottom/TowerSpyBtn");
@@ -97,7 +100,9 @@ TEST_F(WatchTowerTest, AShieldThatRisesInTimeKeepsScoutsOut) {
   OpenMap();
   const int castle = AskToScout();
   Press("MapSpySubEnsurePopup/Bg/grid/EnsureBtn");
-  OnServer([&](Services::Player& p) { Services::World(p).SetState(Services::World(p).Get(castle), Services::kShieldState, p.Now() + 999); });
+  OnServer([&](Services::Player& p) {
+    Services::World(p).SetState(Services::World(p).Get(castle), Services::kShieldState, p.Now() + 999);
+  });
   Do("skip 120");
   Do("advance 1");
   EXPECT_FALSE(MapSpyMgr::Instance()->HasEffectiveInfo(castle));
@@ -165,7 +170,9 @@ TEST_F(WatchTowerTest, AHigherTowerSeesMore) {
     Services::Player& enemy = p.realm.Get(kStranger);
     const Services::Troops troops{{2010001, 123}};
     Services::Add(enemy, troops);
-    Services::Start(enemy, {.action = Services::MarchActionType::Attack, .target = Services::World(p).CastleOf(p).id, .troops = troops});
+    Services::Start(
+        enemy,
+        {.action = Services::MarchActionType::Attack, .target = Services::World(p).CastleOf(p).id, .troops = troops});
   });
   SetTowerLevel(1);
   EXPECT_THAT(DetailOfFirstWarning(), AllOf(HasSubstr("Time unknown"), Not(HasSubstr("12"))));

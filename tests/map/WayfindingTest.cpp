@@ -44,7 +44,8 @@ TEST_F(WayfindingTest, SearchingAgainSoonShowsTheNextNearest) {
   EnterCity();
   const Tile nearest = kHome + Tile{2, 4}, second = kHome + Tile{-4, 5};
   OnServer([&](Services::Player& p) {
-    for (auto* field : Services::World(p).Near(kHome, 10, [](auto& thing) { return thing.row->id() == kFood; })) Services::World(p).Remove(*field);
+    for (auto* field : Services::World(p).Near(kHome, 10, [](auto& thing) { return thing.row->id() == kFood; }))
+      Services::World(p).Remove(*field);
     for (Tile tile : {second, nearest}) Services::World(p).Put(kFood, tile);
   });
   OpenMap();

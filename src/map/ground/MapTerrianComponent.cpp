@@ -36,6 +36,7 @@ class MapTerrianComponent : public Component {
 
   void Created() override;
   void Started() override;
+  void Enabled() override;
   void Disabled() override;
 
   void EnterMap();
@@ -62,6 +63,11 @@ void MapTerrianComponent::Created() {
   controller_ = MapScenceController::Instance();
   controller_->InitGestureEvent();
   EnterMap();
+}
+
+// Also when the small map, which hid the ground, has closed.
+void MapTerrianComponent::Enabled() {
+  HOTFIX(this);
   TimeDataMgr::Instance()->OnUpdateEvent.Add({this, &MapTerrianComponent::UpdateMapTerrian});
   GlobalEventMgr::Instance()->AddListener(MapNotifyPublic::GlobalTransmitCoordinate,
                                           {this, &MapTerrianComponent::OnTransmitCoordinate});

@@ -34,7 +34,8 @@ class TowerDetailWindow : public UIFullScreen {
   }
 
  protected:
-  static constexpr const char *scrollView = "scrollViewBg/scrollView", *contentTable = "scrollViewBg/scrollView/content";
+  static constexpr const char *scrollView = "scrollViewBg/scrollView",
+                              *contentTable = "scrollViewBg/scrollView/content";
 
   void LayOut() {
     HOTFIX(this);
@@ -128,7 +129,8 @@ void TowerArmyDetailWindow::DrawDetail(const WarnDetailResp& resp) {
 void TowerArmyDetailWindow::DrawTotal(int column, int total) {
   HOTFIX(this, column, total);
   const std::string byColumn[] = {UIUtil::XLAT("Unknow"), Format("≈{0}", total), DataUtil::NumberFormat(total)};
-  AddBlock<CommonHeadBar>("bar")->Set(UIUtil::XLAT("TotalTroops"), "", column >= 0 && column <= kExactly ? byColumn[column] : "");
+  AddBlock<CommonHeadBar>("bar")->Set(UIUtil::XLAT("TotalTroops"), "",
+                                      column >= 0 && column <= kExactly ? byColumn[column] : "");
 }
 
 void TowerArmyDetailWindow::DrawSoldier(const PB::Proto::TowerDetailArmyInfo& army, const WarningItemPB& cfg) {
