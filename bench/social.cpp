@@ -9,6 +9,7 @@
 #include "model/social/ChatDataCenter.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/IllegalWordsUtils.h"
+#include "model/social/MailBase.h"
 #include "model/social/MailMgr.h"
 #include "protocol/Chat.pb.h"
 #include "protocol/Mail.pb.h"

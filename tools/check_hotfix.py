@@ -14,7 +14,7 @@ LEFT_OUT = set("""
     INotification NotifiData INotifier Notifier Notice NoticeName Facade Model View Controller
     ICommand SimpleCommand MacroCommand IMediator Mediator IProxy Proxy Debuger
     ByteColor OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
-    DateTime NumberCulture WorkerThread Services Asset PackageFormat
+    DateTime NumberCulture WorkerThread Services Asset PackageFormat ChatMessageTextType
 """.split())
 
 # Whole libraries: what joins the game to a window or to written commands is no part of the game.
