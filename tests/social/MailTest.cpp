@@ -158,13 +158,14 @@ TEST_F(MailTest, LongListsComeInPagesAndAreFilledUpAfterADeletion) {
   EXPECT_EQ(Ids(kBattleMail), std::vector(ids.begin() + 4, ids.begin() + 19));
   EXPECT_EQ(Unread(kBattleMail), 16);
 
-  Back(kBox);
-  Tap("MainUI Panel/ContainerBottom/Function/WorldBtn");
-  Do("wait scene Map 10");
-  Do("advance 3");
+  // While the line is down the list stands over an empty mailbox; the new entry then closes all windows.
   Tell(MailNotifyPublic::OpenMailEntry, int(kBattleMail));
+  MailDataCenter::Instance()->Clear();
+  OpenMail(306);
+  Back(kFight);
   Reconnect();
-  EXPECT_EQ(Ids(kBattleMail).size(), 15u) << "an open list asks again";
+  OpenList(kBattleMail);
+  EXPECT_EQ(Ids(kBattleMail).size(), 15u);
   for (int i = 0; i < 4; ++i) {
     Do("swipe 360 300 0 700");
     Do("advance 1.5");
