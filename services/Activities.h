@@ -22,7 +22,7 @@ bool IsNewWeek(Realm& realm);
 
 // How an activity stands for one player.
 struct Standing {
-  enum Status { kRunning = 1, kForever = 3, kRemoved = 4, kEnded = 5 } status;
+  enum Status { kRunning = 1, kAnnounced = 2, kForever = 3, kRemoved = 4, kEnded = 5 } status;
   bool hasReward = false;
   int endTime = 0;
 };

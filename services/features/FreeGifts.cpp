@@ -18,7 +18,7 @@ constexpr int kLadderDays = 7;
 
 constexpr std::string_view kGiftCode = "WELCOME";
 constexpr std::pair<int, int> kGiftForCode[] = {{kGold, 100}, {1101302, 2}, {1101109, 3}};
-constexpr int kSystemMail = 4, kGiftCodeMail = 406;
+constexpr int kGiftCodeMail = 406;
 enum { kUnknownCode = 3371, kCodeUsed };
 
 struct Ladder {

@@ -20,7 +20,7 @@ using namespace PB::Table;
 namespace {
 
 constexpr int kDeedsActivity = 1, kFirstStage = 101, kStages = 5, kRanked = 50;
-constexpr int kActivityMail = 3, kPlaceMail = 402;
+constexpr int kPlaceMail = 319;
 enum RewardType { kOwnChest = 1, kAllianceChest, kStagePlace, kTotalPlace };
 
 // The rows of GoldActivityPB.

@@ -76,11 +76,14 @@ void TellSwaps(Player& p) {
   p.Push(push);
 }
 
+// The feast is held every other week; 0 in those between.
 int FeastDay(Player& p) {
-  return DayOf(p.realm) % 7 + 1;
+  const int day = DayOf(p.realm) % 14 + 1;
+  return day <= 7 ? day : 0;
 }
 
 void TellFeastDays(Player& p) {
+  if (!FeastDay(p)) return;
   ChristmasSevenDayPush push;
   push.set_day(FeastDay(p));
   for (int day : p.Of<Week>().feastDays) push.add_receive_lst(day);
@@ -160,7 +163,10 @@ const Feature spending([] {
 
 const Feature feast([] {
   OnActivity(kSwapActivity, [](Player& p) { return RunsThisWeek(p); });
-  OnActivity(kFeastActivity, [](Player& p) { return RunsThisWeek(p, !p.Of<Week>().feastDays.contains(FeastDay(p))); });
+  OnActivity(kFeastActivity, [](Player& p) {
+    if (!FeastDay(p)) return Standing{Standing::kAnnounced, false, RunsThisWeek(p).endTime};
+    return RunsThisWeek(p, !p.Of<Week>().feastDays.contains(FeastDay(p)));
+  });
 
   On([](Player& p, const ExchangeAwardsReq& ask, ExchangeAwardsResp& answer) {
     const auto& offer = RowOf(Table<ActivityExchangeData>().exchangepb(), ask.id());
@@ -176,7 +182,7 @@ const Feature feast([] {
   });
 
   On([](Player& p, const DrawChristmasAwardsReq& ask, DrawChristmasAwardsResp& answer) {
-    Require(ask.day() == FeastDay(p) && p.Of<Week>().feastDays.insert(ask.day()).second, kGone);
+    Require(FeastDay(p) && ask.day() == FeastDay(p) && p.Of<Week>().feastDays.insert(ask.day()).second, kGone);
     for (auto& row : Table<ChristmasSignInData>().christmassigninpb())
       if (row.day() == ask.day()) Grant(p, row.reward().items(), answer.mutable_items());
     answer.set_day(ask.day());

@@ -174,10 +174,9 @@ TEST_F(WelfareTest, TheFeastEndsWhenBothPacksAreSoldOutAndIsNotHandedOn) {
 
 TEST_F(WelfareTest, TheKeysAreSoldUntilTheFeastsLastMidnight) {
   EnterCity();
-  PB::Proto::ChristmasSevenDayPush feast;
-  feast.set_day(7);
-  ActivityDataMgr::Instance()->SetChristmasSevenDayInfo(feast);
-  ActivityDataMgr::Instance()->SetIsShowChristmasKeyGift(true);
+  Do("skip 518400");
+  Do("advance 2");
+  ASSERT_EQ(ActivityDataMgr::Instance()->ChristmasSevenDayInfo().day(), 7);
   Tell(ActivityNotifyPublic::ShowChristmasKeyGiftWnd);
   Tell(ActivityNotifyPublic::ShowChristmasKeyGiftWnd);
   Tap("ChristmasKeyGift Panel/Packs/Pack2/Buy");
