@@ -338,6 +338,9 @@ def main(art):
         write(f'kingdom/{name}', shapes, *size)
     for name, shapes in ICONS.items():
         write(f'common/Map_{name}', shapes, 96)
+    for grade in range(1, 6):  # the city shows them larger
+        write(f'scene/Build_Castle{grade}', castle(grade), 480)
+    write('scene/Build_GoldMine', plot('soil', 'soilDark') + mine(HILL, THATCH, .85) + WORKS, 320)
     write('scene/Water_Lake', moved(LAKE, 0, 25, 1), 320)
     write('common/Map_Compass', COMPASS, 160, 80)
     for n, shapes in enumerate(MARCHING, 1):

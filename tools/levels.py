@@ -78,8 +78,9 @@ class Kind:
         self.needs, self.top, self.amount, self.staff = needs, top, amount, staff
 
 
-# Seconds from one castle level to the next, by the fewest workers it takes.
-SECONDS = [0, 60, 90, 180, 360, 600, 1200, 2700, 5400, 9000, 14400]
+# Seconds from one castle level to the next, by the fewest workers it takes. With all of them at work, the fourth is the
+# last that ends within the free five minutes.
+SECONDS = [0, 60, 90, 240, 1200, 3600, 5400, 7200, 9000, 11400, 14400]
 WORKER_SPEED = 100
 
 seconds = lambda lv: SECONDS[lv] if lv <= 10 else neat(14400 * 1.22 ** (lv - 10))
@@ -136,7 +137,7 @@ KINDS = [
     Kind(32, "WonderLand", .5, [("BuildPower", grow(50, 1.5))], needs=(1,), top=1),
     Kind(33, "HelpBar", .1, [], needs=(), top=1),
     Kind(34, "Merchant", .1, [], needs=(), top=1),
-    Kind(35, "GoldMine", .4, [("GoldSpeed", steps(4, 2)), ("GoldVol", steps(30, 15)), ("BuildPower", grow(60, 1.5))],
+    Kind(35, "GoldMine", .4, [("GoldSpeed", steps(25, 3)), ("GoldVol", steps(200, 25)), ("BuildPower", grow(60, 1.5))],
          needs=(), top=9, amount=3, staff=steps(1, 0)),
 ]
 GOLD_CORE = 1103071
@@ -153,6 +154,9 @@ def building(kind, lv):
         needs = [100 * other + min(lv - 1 if castle or other == 6 else lv, 30) for other in kind.needs]
     if castle and lv > 3:  # one more building that keeps up, another one each time
         needs.append(100 * (3, 14, 10, 11, 23, 9, 6)[lv % 7] + lv - 1)
+    # What the next level leaves as it is isn't listed; a building that is still to be built shows all that it gives.
+    growing = [name for name, value in kind.gives if value(lv + 1) != value(lv)]
+    promised = [name for name in kind.shown if name in growing or lv <= 1 and not castle]
     named = "|".join(kind.shown)
     if kind.id == 35:
         price_ = items((GOLD_CORE, lv)) if there and lv > 1 else None
@@ -161,12 +165,13 @@ def building(kind, lv):
                        (SILVER, neat(cost / 8) if lv > 9 else 0)) if there else None
     return Message(
         ID=100 * kind.id + lv, BuildType=kind.id, lv=lv, BuildIcon=f"Build_{kind.icon}",
-        BuildModel=f"Walls{1 + min(lv, 29) // 10}" if kind.id == 2 else kind.icon,
+        BuildModel=f"Walls{1 + min(lv, 29) // 10}" if kind.id == 2 else
+        f"Castle{1 + min(lv, 29) // 6}" if castle else kind.icon,
         ConItem=price_, NeedBuild=needs, NextID=100 * kind.id + lv + 1 if lv < kind.top else 0,
         BuildValue=int(max(seconds(lv) * kind.part, 40)) * WORKER_SPEED * workers(lv) if there else 0,
         BuildValueAssist=1, Workder=workers(lv) if there else 0,
         ProduceWorkerVol=kind.staff(lv) if kind.staff and there else 0, AddAttribute=bonuses(*gives) if gives else None,
-        BaseBuildInfor=named, MoreBuildInfor=named, BuildingUpgradingAttributes=kind.shown,
+        BaseBuildInfor=named, MoreBuildInfor=named, BuildingUpgradingAttributes=promised,
         CanBuildNum=0 if lv < 1 else kind.amount(lv) if callable(kind.amount) else kind.amount,
         ReTime=0, ClearSodTxt="", ShowAttribute=0, CompleteReward="")
 

@@ -10,6 +10,7 @@
 #include "assets/PackageFormat.h"
 #include "assets/VersionConfig.pb.h"
 #include "net/Json.h"
+#include "util/Debuger.h"
 #include "net/NetUWRMgr.h"
 #include "util/Format.h"
 
@@ -165,9 +166,14 @@ bool VersionUtil::CreatFile(const std::string& fullPath, std::string_view bytes)
 std::optional<VersionConfig> ReadVersionConfig(std::string_view text) {
   HOTFIX(text);
   VersionConfig config;
-  if (!Net::FromJson(text, &config, Net::UnknownKeys::Skip)) return std::nullopt;
-  const auto& files = config.filelist();
-  return std::all_of(files.begin(), files.end(), IsAllowed) ? std::optional(config) : std::nullopt;
+  if (!Net::FromJson(text, &config, Net::UnknownKeys::Skip)) {
+    if (!text.empty()) Debuger::LogWarning(Format("A manifest of {0} bytes is not JSON of the expected form", text.size()));
+    return std::nullopt;
+  }
+  const auto refused = std::ranges::find_if_not(config.filelist(), IsAllowed);
+  if (refused == config.filelist().end()) return config;
+  Debuger::LogWarning("A manifest names a file that an update may not write: " + ToString(*refused));
+  return std::nullopt;
 }
 
 std::string ToString(const BundleFileInfo& file) {

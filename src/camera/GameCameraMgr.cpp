@@ -260,8 +260,8 @@ void GameCameraMgr::JumpToPosition(Vec3 position) {
   MoveCityCamera(position, CameraArgs::MaxZoomSize);
 }
 
-void GameCameraMgr::LookAtBuilding(Vec3 position) {
-  HOTFIX(this, position);
+void GameCameraMgr::LookAtBuilding(Vec3 position, float size) {
+  HOTFIX(this, position, size);
   // One close-up may follow another while the camera is still on its way back.
   const bool isBack = !isCloseUp_ && !(isReturning_ && _isFocusMove);
   if (isBack) _oldPosition = CameraPosition();
@@ -269,8 +269,8 @@ void GameCameraMgr::LookAtBuilding(Vec3 position) {
   isCloseUp_ = true;
   StopSlideMove();
   _useBoundary = false;
-  _targetZoom = CameraArgs::DefaultZoomSize * kCloseUp;
-  SetCameraPosition({position.x, position.y - kBelowBuilding}, false);
+  _targetZoom = CameraArgs::DefaultZoomSize * kCloseUp * size;
+  SetCameraPosition({position.x, position.y - kBelowBuilding * size}, false);
 }
 
 void GameCameraMgr::RollBackBuilding() {

@@ -39,7 +39,7 @@ class GameCameraMgr : public Singleton<GameCameraMgr> {
   // A close-up of a building in the city, which may show what lies beyond the boundary. RollBackBuilding returns to
   // where the player was before the first of several close-ups, and does nothing without one: so every window that
   // took one may call it however it is closed.
-  void LookAtBuilding(Vec3 position);
+  void LookAtBuilding(Vec3 position, float size = 1);  // size: in ordinary houses
   void RollBackBuilding();
   void StopSlideMove();
   void ClearTransition();

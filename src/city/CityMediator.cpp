@@ -20,7 +20,6 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "model/events/ActivityCenterDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/GiftBagNotifyPublic.h"

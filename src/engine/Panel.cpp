@@ -267,6 +267,13 @@ void Panel::Refresh() {
   const float width = Screen::Width(), height = Screen::Height();
   drawn.scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width,
                    view.part.h * height};
+  // On a wide screen the interface keeps to its column, but for a panel with a veil that reaches past both of its edges.
+  const auto isVeil = [&](const Drawn::Step& step) {
+    if (step.drawable) return false;
+    const Box box = Box::Around(Flat(view, step.widget->Object()->World()), step.widget->LocalRect());
+    return box.left < 0 && box.right > width && box.top < 0 && box.bottom > height;
+  };
+  if (view.part.w < 1 && std::ranges::any_of(drawn.steps, isVeil)) drawn.scissor = {0, 0, width, height};
   for (const SceneObject* o = Object(); o; o = o->Parent())
     if (const auto* panel = o->Get<Panel>(); panel && panel->clips_) {
       const Box box = Box::Around(Flat(view, o->World()), panel->ClipRect());

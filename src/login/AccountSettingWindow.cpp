@@ -125,7 +125,7 @@ void AccountSettingWindow::UpdateView() {
   if (!wasBound) Trans()[fistBindMsgLbl].SetText(UIUtil::XLAT("FirstTied"));
 
   auto safety = [](const char* color, const char* key) {
-    return LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("AccountNumberDanger"),
+    return LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::XLAT("AccountNumberDanger"),
                                                Format(color, UIUtil::XLAT(key)));
   };
   Trans()[safeStateLbl].SetText(

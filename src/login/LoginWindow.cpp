@@ -46,6 +46,7 @@ void LoginWindow::OnInitEvent() {
   Trans()["Remember"].SetToggleOnChange({this, &LoginWindow::OnRemember});
   Trans()["ServerBtn"].SetOnClick({this, &LoginWindow::OnServer});
   Trans()["LoginBtn"].SetOnClick({this, &LoginWindow::OnLogin});
+  Trans()["User"].SetInputOnSubmit({this, &LoginWindow::OnLogin});
 }
 
 void LoginWindow::OnPreClose() {

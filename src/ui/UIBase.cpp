@@ -14,13 +14,15 @@
 namespace KorvGame {
 namespace {
 
+constexpr int kPastAnyScreen = 3000;  // a wide one shows the scene beside the interface
+
 // Covers the target and a little beyond; touches on it reach nothing below.
-Widget* AddMask(SceneObject* window, SceneObject* target) {
+Widget* AddMask(SceneObject* window, SceneObject* target, int toTheSides = 2) {
   SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(UIFramePath::UIMask, LoadType::Resources);
   if (!asset) return nullptr;
   SceneObject* mask = asset->Copy(window);
   auto* widget = mask->GetOrAdd<Widget>();
-  widget->SetAnchors(target, -2, -2, 2, 2);
+  widget->SetAnchors(target, -toTheSides, -2, toTheSides, 2);
   widget->SetDepth(-1);
   return widget;
 }
@@ -153,7 +155,7 @@ void UIPopup::Created() {
   HOTFIX(this);
   mUIType = UIType::Popup;
   FindNoder::Created();
-  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot()))
+  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot(), kPastAnyScreen))
     UITransEvent::Get(mask->Object())->onClick.Set({this, &UIPopup::OnMaskClick});
 }
 

@@ -1,7 +1,6 @@
 #include "widgets/DemandItem.h"
 
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/player/TechMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Format.h"

@@ -54,6 +54,19 @@ TEST_F(DetailTest, AFarmTellsWhatItYieldsAndMayGo) {
   Do("click \"BuildDetail Panel/ContainerGrid/MoreInfoButton\"");
   Do("wait window \"BuildMoreInfo Panel\" 2");
   EXPECT_FALSE(window->Object()->ActiveSelf());
+  Do("advance 0.5");
+  Do("click \"BuildMoreInfo Panel/top/backBtn\"");
+  Do("wait closed \"BuildMoreInfo Panel\" 2");
+  Do("advance 0.5");
+  StopWaiting();
+  ASSERT_TRUE(Shown() && Shown()->Object()->ActiveSelf());
+
+  Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
+  Do("advance 0.5");
+  EXPECT_FALSE(Sent<PB::Proto::DismantleResBuildingReq>().has_id()) << "he is asked first";
+  Do("click MessageBoxNoTitleTwoButton Confirm");
+  Do("wait closed \"BuildDetail Panel\" 2");
+  EXPECT_EQ(Sent<PB::Proto::DismantleResBuildingReq>().id(), 501);
 }
 
 TEST_F(DetailTest, AnAnswerAboutAnotherBuildingIsPassedOver) {

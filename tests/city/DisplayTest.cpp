@@ -11,7 +11,6 @@
 #include "login/sdk/SDKMgr.h"
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "state/ServerDataMgr.h"
 

@@ -5,7 +5,6 @@
 #include "core/NotifyPublic.h"
 #include "model/alliance/UnionDataMgr.h"
 #include "model/alliance/UnionGiftDataCenter.h"
-#include "model/city/FromAbove.h"
 #include "model/military/MapMarchQueue.h"
 #include "state/ServerDataMgr.h"
 

@@ -4,7 +4,6 @@
 #include "CityTest.h"
 #include "core/NotifyPublic.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/city/ResFieldProxy.h"
 #include "model/city/ResSupplyDataMgr.h"
 #include "net/FromAbove.h"
@@ -53,9 +52,8 @@ TEST_F(ResFieldTest, AFieldAsksForItsHarvest) {
   PB::Proto::CollectResourceResp resp;
   resp.add_ids(501);
   Do("advance 1");
-  ResFieldProxy::Instance()->CleanHarvestList({501});
-  EXPECT_EQ(Held(501), 0);
-  Send(NotifyPublic::RES_FIELD_HARVEST_OVER, std::vector<int>{501});
+  Push(resp);
+  EXPECT_NEAR(Held(501), 0, 11);  // at most a second's growth
   EXPECT_EQ(StateOf(501), CityState::Product);
   EXPECT_THAT(errors, IsEmpty());
 }

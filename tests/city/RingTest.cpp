@@ -8,7 +8,6 @@
 #include "login/sdk/SDKMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "scenes/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "util/EnumName.h"

@@ -3,7 +3,6 @@
 #include "CityTest.h"
 #include "city/speedups/PropAccelerateWindow.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "protocol/Soldiers.pb.h"
 #include "services/City.h"
 #include "ui/UIMgr.h"

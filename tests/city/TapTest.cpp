@@ -6,7 +6,6 @@
 #include "city/buildings/CityDisplays.h"
 #include "model/city/BuildingVO.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/events/ActivityCenterDataMgr.h"
 #include "model/events/ActivityType.h"
 #include "scenes/SceneMgr.h"

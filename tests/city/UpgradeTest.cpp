@@ -11,7 +11,6 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "net/NetNotifyPublic.h"
 #include "services/City.h"
 #include "ui/UIMgr.h"

@@ -12,7 +12,6 @@
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/player/LionDataCenter.h"
 #include "model/settings/SetDataMgr.h"
 #include "protocol/Records.pb.h"

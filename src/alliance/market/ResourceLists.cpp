@@ -11,24 +11,12 @@
 
 namespace KorvGame {
 
-KORV_COMPONENT(ResAssistItem)
 KORV_COMPONENT(SliderResAssistItem)
 KORV_COMPONENT(OwnResourcesScrollWindow)
 KORV_COMPONENT(ReceiverGetsScrollWindow)
 KORV_COMPONENT(ResourcesScrollWindow)
 
 // ---- rows ----
-
-void ResAssistItem::InitInfo(const std::string& icon, int num) {
-  HOTFIX(this, icon, num);
-  Trans()["Icon"].SetSpriteName(icon);
-  UpdateNum(num);
-}
-
-void ResAssistItem::UpdateNum(int num) {
-  HOTFIX(this, num);
-  Trans()["Num"].SetText(DataUtil::NumberFormatShort(num));
-}
 
 void SliderResAssistItem::OnInit() {
   HOTFIX(this);

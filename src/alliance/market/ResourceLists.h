@@ -7,18 +7,12 @@
 
 #include "model/city/ResSupplyDataMgr.h"
 #include "ui/LoopTool.h"
+#include "widgets/ResAssistItem.h"
 
 namespace KorvGame {
 
 using AcceptedResources = std::shared_ptr<const std::vector<int>>;
 using ResValueChanged = Delegate<void(const std::string& resType, int quantity)>;
-
-// A resource and its amount.
-class ResAssistItem : public LoopItem {
- public:
-  void InitInfo(const std::string& icon, int num);
-  void UpdateNum(int num);
-};
 
 // Chooses how much of one resource. Its right end is the whole caravan.
 class SliderResAssistItem : public LoopItem {

@@ -5,6 +5,7 @@
 #include "city/buildings/CityDisplays.h"
 #include "city/buildings/CityFSMComponent.h"
 #include "core/AppFacade.h"
+#include "engine/SceneParts.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
@@ -19,6 +20,16 @@ namespace KorvGame {
 using CityEntityBase = Entity::Entity<CityEntityVO>;
 KORV_BASE_CALL(CityEntityBase, UpdateEntity)
 KORV_BASE_CALL(CityEntityBase, Destroy)
+
+namespace {
+
+// The castle grows with its levels; their rows name its picture.
+void DressCastle(SceneObject* model, const CityEntityVO& vo) {
+  if (!model || vo.Type != BuildType::Castle || !vo.LvData) return;
+  if (auto* picture = model->Get<Engine::ScenePicture>()) picture->SetSpriteName("Build_" + vo.LvData->buildmodel());
+}
+
+}  // namespace
 
 void CityEntity::Create(CityEntityVOPtr vo, LoadComplete loadComplete) {
   HOTFIX(this, vo, loadComplete);
@@ -43,6 +54,7 @@ void CityEntity::InitEntity() {
   EntityObj->SetPosition(vo->Position);
   vo->EntityTrans = EntityObj;
   AddDisplays();
+  DressCastle(Model.Get(), *vo);
 }
 
 template <class T, class As>
@@ -72,6 +84,7 @@ void CityEntity::AddDisplays() {
 void CityEntity::UpdateEntity(CityEntityVOPtr vo) {
   HOTFIX(this, vo);
   if (EntityVO()) vo->EntityTrans = EntityVO()->EntityTrans;
+  DressCastle(Model.Get(), *vo);
   Entity::UpdateEntity(std::move(vo));
 }
 

@@ -1,6 +1,5 @@
 #include "city/buildings/CityDisplays.h"
 #include "model/alliance/UnionHelpDataMgr.h"
-#include "model/city/FromAbove.h"
 
 namespace KorvGame {
 

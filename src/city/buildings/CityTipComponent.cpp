@@ -4,7 +4,6 @@
 #include "core/GlobalEventMgr.h"
 #include "login/sdk/SDKMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/shop/SubscribeProxy.h"
 #include "start/GameMain.h"

@@ -107,11 +107,10 @@ void BuildingDetailMediator::HandleShowCommonBuildingDetailWindow(const Building
   HOTFIX(this, builder);
   if (!builder) return Debuger::LogError("BuildingDetailBuilder Is Null");
   if (View()) return View()->Show();  // it waited behind the table of levels
-  if (!Open(GameDefine::UIPathDefine::BuildDetailPanel, UIMgr::Layer::UI)) return;
-  View()->AddListener(BuildingDetailWindow::BACK, {this, &BuildingDetailMediator::OnBack});
-  View()->AddListener(BuildingDetailWindow::MORE_INFO, {this, &BuildingDetailMediator::OnMoreInfo});
-  View()->AddListener(BuildingDetailWindow::REMOVE, {this, &BuildingDetailMediator::OnRemoveBuilding});
-  View()->AddListener(UIBase::PreClose, {this, &BuildingDetailMediator::OnCloseWin});
+  if (!OpenOnce(GameDefine::UIPathDefine::BuildDetailPanel, UIMgr::Layer::UI)) return;
+  Hear(BuildingDetailWindow::BACK, &BuildingDetailMediator::OnBack);
+  Hear(BuildingDetailWindow::MORE_INFO, &BuildingDetailMediator::OnMoreInfo);
+  Hear(BuildingDetailWindow::REMOVE, &BuildingDetailMediator::OnRemoveBuilding);
   View()->Builder = builder;
   GameCameraMgr::Instance()->LookAtBuilding(builder->Position);
   View()->InitWindow();
@@ -135,11 +134,10 @@ void BuildingDetailMediator::OnRemoveBuilding() {
   then ? then() : Debuger::LogError("building detail builder no RemoveCallbackFunc");
 }
 // However it closes, the camera returns to where the player had it.
-void BuildingDetailMediator::OnCloseWin() {
+void BuildingDetailMediator::OnPreClose() {
   HOTFIX(this);
   GameCameraMgr::Instance()->RollBackBuilding();
-  if (View()) View()->EventCenter.Cleanup();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
 }
 
 }  // namespace KorvGame

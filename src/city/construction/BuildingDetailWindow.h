@@ -4,7 +4,7 @@
 
 #include "model/city/BuildingVO.h"
 #include "widgets/DetailRows.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 
@@ -56,7 +56,7 @@ class BuildingDetailWindow : public UIFullScreen {
   void InitWindow();
 };
 
-class BuildingDetailMediator : public BaseMediator<BuildingDetailMediator, BuildingDetailWindow> {
+class BuildingDetailMediator : public WindowMediator<BuildingDetailMediator, BuildingDetailWindow> {
  public:
   BuildingDetailMediator();
 
@@ -65,7 +65,7 @@ class BuildingDetailMediator : public BaseMediator<BuildingDetailMediator, Build
   void OnBack();
   void OnMoreInfo();
   void OnRemoveBuilding();
-  void OnCloseWin();
+  void OnPreClose() override;
 };
 
 }  // namespace KorvGame

@@ -12,7 +12,6 @@
 #include "model/city/BuildingVO.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/events/NewbieGuideDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
@@ -251,8 +250,9 @@ void ConstructMediator::HandleShowConstructWindow(int id, BuildType type) {
   SetView(
       UIMgr::Instance()->ChangeUI<ConstructWindow>(GameDefine::UIPathDefine::BuildConstructPanel, UIMgr::Layer::UI));
   if (!View()) return;
-  View()->AddListener(ConstructWindow::PreClose, {this, &ConstructMediator::OnPreClose});
-  View()->AddListener(ConstructWindow::OpenBuildingConstruct, {this, &ConstructMediator::OnOpenBuildingConstructClick});
+  void (ConstructMediator::*onClose)(bool) = &ConstructMediator::OnPreClose;
+  Hear(ConstructWindow::PreClose, onClose);
+  Hear(ConstructWindow::OpenBuildingConstruct, &ConstructMediator::OnOpenBuildingConstructClick);
   _tiledID = id;
   LookAtBuild(id);
   const int guided = NewbieGuideDataMgr::Instance()->GetSelectID(SelectInfo::Building);
@@ -318,8 +318,7 @@ void ConstructMediator::OnPreClose(bool isRollBack) {
   if (isRollBack) GameCameraMgr::Instance()->RollBackBuilding();
   HandleRemoveEntity();
   _currentVO = nullptr;
-  if (View()) View()->EventCenter.Cleanup();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
 }
 
 }  // namespace KorvGame

@@ -2,7 +2,7 @@
 // What may be built on a free plot: a row of buildings, of which the one in the middle stands there for a look.
 
 #include "model/city/CityEntityVO.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "engine/Scroll.h"
 #include "ui/UIBase.h"
 #include "util/Singleton.h"
@@ -82,7 +82,7 @@ class ConstructWindow : public UIFullScreen {
   std::string _needBuild, _canBuild;
 };
 
-class ConstructMediator : public BaseMediator<ConstructMediator, ConstructWindow> {
+class ConstructMediator : public WindowMediator<ConstructMediator, ConstructWindow> {
  public:
   ConstructMediator();
 
@@ -93,6 +93,7 @@ class ConstructMediator : public BaseMediator<ConstructMediator, ConstructWindow
   void LookAtBuild(int positionID);
   void CreateEntityObj();
   void OnOpenBuildingConstructClick();
+  using WindowMediator::OnPreClose;
   void OnPreClose(bool isRollBack);
 
   ConstructVOPtr _currentVO;

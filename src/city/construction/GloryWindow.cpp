@@ -143,10 +143,9 @@ void GloryMediator::HandleShow(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo) return;
   if (!View()) {
-    if (!Open(GameDefine::UIPathDefine::BuildGloryPopup, UIMgr::Layer::UI)) return;
-    View()->AddListener(GloryWindow::PreClose, {this, &GloryMediator::OnPreClose});
-    View()->AddListener(GloryWindow::UpgradeBtnClick, {this, &GloryMediator::OnUpgrade});
-    ServerDataMgr::Instance()->OnItemChanged.Add({this, &GloryMediator::OnItemChanged});
+    if (!OpenOnce(GameDefine::UIPathDefine::BuildGloryPopup, UIMgr::Layer::UI)) return;
+    Hear(GloryWindow::UpgradeBtnClick, &GloryMediator::OnUpgrade);
+    Watch(ServerDataMgr::Instance()->OnItemChanged, &GloryMediator::OnItemChanged);
   }
   if (!vo->CurrGlory) return;
   _vo = std::make_shared<GloryVO>(*vo);
@@ -198,9 +197,7 @@ void GloryMediator::OnItemChanged(int id, int count, int change) {
 
 void GloryMediator::OnPreClose() {
   HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
-  ServerDataMgr::Instance()->OnItemChanged.Remove({this, &GloryMediator::OnItemChanged});
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
   _vo = nullptr;
 }
 

@@ -2,7 +2,7 @@
 // Glory: more strength for buildings that have grown up, for flags that the player collects.
 
 #include "model/city/GloryVO.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame {
@@ -45,7 +45,7 @@ class GloryItem : public UIBase {
   void InitView(const GloryData& data, bool isMaxLevel);
 };
 
-class GloryMediator : public BaseMediator<GloryMediator, GloryWindow> {
+class GloryMediator : public WindowMediator<GloryMediator, GloryWindow> {
  public:
   GloryMediator();
 
@@ -56,7 +56,7 @@ class GloryMediator : public BaseMediator<GloryMediator, GloryWindow> {
   void HandleError();
   void OnUpgrade();
   void OnItemChanged(int id, int count, int change);
-  void OnPreClose();
+  void OnPreClose() override;
 
   std::shared_ptr<GloryVO> _vo;
 };

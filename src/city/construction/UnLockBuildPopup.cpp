@@ -177,7 +177,7 @@ void UnLockBuildMediator::HandleBuildUnlock(const CityEntityVOPtr& vo) {
   if (!vo) return;
   _posID = vo->PositionID;
   if (!View()) {
-    if (!Open(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
+    if (!OpenOnce(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
     AddEvent();
   }
   if (const auto rows = InitUnLockBuildVO(*vo); !rows.Empty()) {
@@ -237,19 +237,12 @@ void UnLockBuildMediator::OnItemChangedEvent(int id, int count, int change) {
 
 void UnLockBuildMediator::AddEvent() {
   HOTFIX(this);
-  View()->AddListener(UnLockBuildPopup::PreClose, {this, &UnLockBuildMediator::OnPreClose});
-  ServerDataMgr::Instance()->OnItemChanged.Add({this, &UnLockBuildMediator::OnItemChangedEvent});
-}
-void UnLockBuildMediator::RemoveEvent() {
-  HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
-  ServerDataMgr::Instance()->OnItemChanged.Remove({this, &UnLockBuildMediator::OnItemChangedEvent});
+  Watch(ServerDataMgr::Instance()->OnItemChanged, &UnLockBuildMediator::OnItemChangedEvent);
 }
 
 void UnLockBuildMediator::OnPreClose() {
   HOTFIX(this);
-  RemoveEvent();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
   _serverID = _posID = 0;
 }
 

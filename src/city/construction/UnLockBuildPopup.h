@@ -2,7 +2,7 @@
 // The gold mine works for a time that items open: those that do, for use or for gold, and what the mine has given.
 
 #include "model/city/CityEntityVO.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
 #include "util/OrderedMap.h"
 #include "util/TimeDataMgr.h"
@@ -66,7 +66,7 @@ class UnLockBuildPopup : public UIBase {
   std::optional<TimeInfo> mTimeInfo;  // while the mine works
 };
 
-class UnLockBuildMediator : public BaseMediator<UnLockBuildMediator, UnLockBuildPopup> {
+class UnLockBuildMediator : public WindowMediator<UnLockBuildMediator, UnLockBuildPopup> {
  public:
   UnLockBuildMediator();
 
@@ -81,8 +81,7 @@ class UnLockBuildMediator : public BaseMediator<UnLockBuildMediator, UnLockBuild
   void HandleUpdateItem();
   void OnItemChangedEvent(int id, int count, int change);
   void AddEvent();
-  void RemoveEvent();
-  void OnPreClose();
+  void OnPreClose() override;
 
   int _serverID = 0, _posID = 0;  // of the building on show
 };

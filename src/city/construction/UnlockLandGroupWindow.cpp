@@ -163,9 +163,8 @@ void UnlockLandGroupMediator::HandleShowLandGroupUnlockWin(const std::string& te
       GameDefine::UIPathDefine::LandGroupNormalResPanel,
       {this,
        [this](UnlockLandGroupWindow* window) {
-         SetView(window);
          if (!window) return;
-         RemoveEvent();
+         Hold(window);
          AddEvent();
        }},
       UIMgr::Layer::UI);
@@ -173,12 +172,8 @@ void UnlockLandGroupMediator::HandleShowLandGroupUnlockWin(const std::string& te
 
 void UnlockLandGroupMediator::AddEvent() {
   HOTFIX(this);
-  View()->AddListener(UnlockLandGroupWindow::cancel, {this, &UnlockLandGroupMediator::OnCancelClick});
-  View()->AddListener(UnlockLandGroupWindow::confirm, {this, &UnlockLandGroupMediator::OnConfirmClick});
-}
-void UnlockLandGroupMediator::RemoveEvent() {
-  HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
+  Hear(UnlockLandGroupWindow::cancel, &UnlockLandGroupMediator::OnCancelClick);
+  Hear(UnlockLandGroupWindow::confirm, &UnlockLandGroupMediator::OnConfirmClick);
 }
 
 void UnlockLandGroupMediator::OnConfirmClick(bool isEnough) {

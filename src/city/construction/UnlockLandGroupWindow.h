@@ -3,7 +3,7 @@
 // away.
 
 #include "config/BuildType.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame {
@@ -48,7 +48,7 @@ class UnlockLandGroupWindow : public UIPopup {
   bool bResEnough = true;
 };
 
-class UnlockLandGroupMediator : public BaseMediator<UnlockLandGroupMediator, UnlockLandGroupWindow> {
+class UnlockLandGroupMediator : public WindowMediator<UnlockLandGroupMediator, UnlockLandGroupWindow> {
  public:
   UnlockLandGroupMediator();
 
@@ -65,7 +65,6 @@ class UnlockLandGroupMediator : public BaseMediator<UnlockLandGroupMediator, Unl
   void EnableForestParticleEffect();
   void ChangeState(int id, const char* trigger);
   void AddEvent();
-  void RemoveEvent();
 };
 
 }  // namespace KorvGame

@@ -12,7 +12,6 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
@@ -33,6 +32,7 @@ namespace {
 
 constexpr int kNoviceShield = 1202004, kShieldEndsAt = 6;  // the buff, and the castle level that ends it
 constexpr int kGiftShopSubType = 4123;
+constexpr float kCastleSize = 1.9f;  // in ordinary houses
 
 // What each soldier kind is unlocked by, in the order of SoldierType.
 constexpr const char* kUnlocks[] = {"UnlockCavalryLv", "UnlockInfantryLv", "UnlockBowmanLv", "UnlockVehicleLv",
@@ -97,21 +97,21 @@ void UpgradeMediator::HandleShowUpgradeWindow(const BuildingVOPtr& building) {
   if (!subject || !subject->BuildData || !subject->NextLvData) return;  // there is nothing to show
   const char* path = GameDefine::UIPathDefine::BuildUpgradePanel;
   // A construction lies over the window in which it was chosen.
-  SetView(isUpgrade ? UIMgr::Instance()->ChangeUI<UpgradeWindow>(path, UIMgr::Layer::UI)
-                    : UIMgr::Instance()->PushUI<UpgradeWindow>(path, UIMgr::Layer::UI));
-  if (!View()) return;
-  View()->AddListener(UpgradeWindow::BackBtnClick, {this, &UpgradeMediator::OnBackBtnClick});
-  View()->AddListener(UpgradeWindow::PreClose, {this, &UpgradeMediator::OnCloseBtnClick});
-  View()->AddListener(UpgradeWindow::GoToBtnClick, {this, &UpgradeMediator::OnGoToBtnClick});
-  View()->AddListener(UpgradeWindow::ImmediatelyConstruct, {this, &UpgradeMediator::OnImmediatelyConstructClick});
-  View()->AddListener(UpgradeWindow::ImmediatelyUpgrade, {this, &UpgradeMediator::OnImmediatelyUpgradeClick});
-  View()->AddListener(UpgradeWindow::ConfirmConstruct, {this, &UpgradeMediator::OnConfirmConstructClick});
-  View()->AddListener(UpgradeWindow::ConfirmUpgrade, {this, &UpgradeMediator::OnConfirmUpgradeClick});
-  auto& changes = ServerDataMgr::Instance()->OnItemChanged;
-  changes.Remove({this, &UpgradeMediator::OnItemChangedEvent});
-  changes.Add({this, &UpgradeMediator::OnItemChangedEvent});
+  auto* window = isUpgrade ? UIMgr::Instance()->ChangeUI<UpgradeWindow>(path, UIMgr::Layer::UI)
+                    : UIMgr::Instance()->PushUI<UpgradeWindow>(path, UIMgr::Layer::UI);
+  if (!window) return;
+  OnPreClose();  // it may be open already
+  SetView(window);
+  Hear(UpgradeWindow::BackBtnClick, &UpgradeMediator::OnBackBtnClick);
+  Hear(UpgradeWindow::PreClose, &UpgradeMediator::OnCloseBtnClick);
+  Hear(UpgradeWindow::GoToBtnClick, &UpgradeMediator::OnGoToBtnClick);
+  Hear(UpgradeWindow::ImmediatelyConstruct, &UpgradeMediator::OnImmediatelyConstructClick);
+  Hear(UpgradeWindow::ImmediatelyUpgrade, &UpgradeMediator::OnImmediatelyUpgradeClick);
+  Hear(UpgradeWindow::ConfirmConstruct, &UpgradeMediator::OnConfirmConstructClick);
+  Hear(UpgradeWindow::ConfirmUpgrade, &UpgradeMediator::OnConfirmUpgradeClick);
+  Watch(ServerDataMgr::Instance()->OnItemChanged, &UpgradeMediator::OnItemChangedEvent);
   InitViewData(*building, subject);
-  GameCameraMgr::Instance()->LookAtBuilding(building->position);
+  GameCameraMgr::Instance()->LookAtBuilding(building->position, subject->Type == BuildType::Castle ? kCastleSize : 1);
 }
 
 void UpgradeMediator::HandleWBShenJi(const CityEntityVOPtr& vo) {
@@ -404,11 +404,9 @@ void UpgradeMediator::OnCloseBtnClick(bool isClose) {
 void UpgradeMediator::CloseUpgrade(bool isCameraRollBack) {
   HOTFIX(this, isCameraRollBack);
   if (isCameraRollBack) GameCameraMgr::Instance()->RollBackBuilding();
-  ServerDataMgr::Instance()->OnItemChanged.Remove({this, &UpgradeMediator::OnItemChangedEvent});
   entityVO = nullptr;
   upgradeVO = nullptr;
-  if (View()) View()->EventCenter.Cleanup();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
 }
 
 void UpgradeMediator::OnGoToBtnClick() {

@@ -5,7 +5,7 @@
 #include "model/city/BuildingVO.h"
 #include "model/city/CityEntityVO.h"
 #include "widgets/DemandItem.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 
@@ -36,7 +36,7 @@ struct UpgradeVO {
   Price PriceWith(int workers) const;
 };
 
-class UpgradeMediator : public BaseMediator<UpgradeMediator, UpgradeWindow> {
+class UpgradeMediator : public WindowMediator<UpgradeMediator, UpgradeWindow> {
  public:
   UpgradeMediator();
 

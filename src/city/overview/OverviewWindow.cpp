@@ -9,7 +9,6 @@
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/city/WorkerDataMgr.h"
 #include "model/events/GiftBagDataMgr.h"
 #include "model/events/WishTreeDataMgr.h"
@@ -384,8 +383,7 @@ OverviewMediator::OverviewMediator() {
 void OverviewMediator::HandleShowOverviewWindow() {
   HOTFIX(this);
   if (!View()) {
-    if (!Open(GameDefine::UIPathDefine::OverviewPanel, UIMgr::Layer::UI)) return;
-    View()->AddListener(OverviewWindow::PreClose, {this, &OverviewMediator::OnPreClose});
+    if (!OpenOnce(GameDefine::UIPathDefine::OverviewPanel, UIMgr::Layer::UI)) return;
   }
   OverviewDataMgr::Instance()->InitTableData();
   View()->InitWindow();
@@ -440,10 +438,5 @@ void OverviewMediator::JumpToUnion(NoticeName window) {
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("OverView_Message1"), MB::NO_CANCEL_COMMON);
 }
 
-void OverviewMediator::OnPreClose() {
-  HOTFIX(this);
-  View()->RemoveListener(OverviewWindow::PreClose, {this, &OverviewMediator::OnPreClose});
-  SetView(nullptr);
-}
 
 }  // namespace KorvGame

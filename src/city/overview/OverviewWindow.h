@@ -3,7 +3,7 @@
 
 #include "model/city/CityEntity.h"
 #include "model/city/OverviewDataMgr.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
 #include "ui/UIUtil.h"
 
@@ -85,7 +85,7 @@ class OverviewWindow : public UIPopup {
   Ref<OverviewItem> marchItem;
 };
 
-class OverviewMediator : public BaseMediator<OverviewMediator, OverviewWindow> {
+class OverviewMediator : public WindowMediator<OverviewMediator, OverviewWindow> {
  public:
   OverviewMediator();
 
@@ -96,7 +96,6 @@ class OverviewMediator : public BaseMediator<OverviewMediator, OverviewWindow> {
   void HandleUpdateMarchQueueData();
   void JumpToBuilding(BuildType type);
   void JumpToUnion(NoticeName window);
-  void OnPreClose();
 };
 
 }  // namespace KorvGame

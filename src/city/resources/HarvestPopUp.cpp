@@ -4,7 +4,6 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
 #include "core/GameDefine.h"
-#include "net/NetNotifyPublic.h"
 #include "ui/ConstColor.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -70,7 +69,6 @@ HarvestMediator::HarvestMediator() {
   On(CityNotifyPublic::WB_GONG_NENG, &HarvestMediator::HandleShow);
   On(CityNotifyPublic::GOLD_MINE_STATE_RESP, &HarvestMediator::HandleStateResp);
   On(CityNotifyPublic::GOLD_MINE_SET_RESP, &HarvestMediator::HandleGoldSetResp);
-  On(NetNotifyPublic::NET_ERROR_CODE, &HarvestMediator::HandleError);
   HOTFIX_CONSTRUCTED(this);
 }
 
@@ -84,11 +82,9 @@ void HarvestMediator::HandleShow(const CityEntityVOPtr& vo) {
 void HarvestMediator::HandleStateResp(const PB::Proto::GoldMineStateResp& answer) {
   HOTFIX(this, answer);
   mIsRunning = answer.is_auto_harvest();
-  wanted_.reset();
-  if (!View()) {
-    if (!Open(GameDefine::UIPathDefine::BuildHarvestPanel, UIMgr::Layer::UI)) return;
-    AddEvent();
-  }
+  change_.End();
+  if (OpenOnce(GameDefine::UIPathDefine::BuildHarvestPanel, UIMgr::Layer::UI)) AddEvent();
+  if (!View()) return;
   View()->InitLbl();
   View()->ChangeBtnState(mIsRunning, /*grey=*/answer.level() < kLowestSwitchLevel);
 }
@@ -96,37 +92,22 @@ void HarvestMediator::HandleStateResp(const PB::Proto::GoldMineStateResp& answer
 // The answer doesn't say which state it confirms, so there is one wish at a time.
 void HarvestMediator::OnChangeState() {
   HOTFIX(this);
-  if (wanted_) return;
-  wanted_ = !mIsRunning;
-  CityProxy::Instance()->SendGoldSetReq(mPosID, *wanted_);
+  if (change_.Begin()) CityProxy::Instance()->SendGoldSetReq(mPosID, !mIsRunning);
 }
 
 void HarvestMediator::HandleGoldSetResp() {
   HOTFIX(this);
-  if (!wanted_) return;
-  mIsRunning = *std::exchange(wanted_, {});
+  if (!change_.IsOpen()) return;
+  change_.End();
+  mIsRunning = !mIsRunning;
   if (View()) View()->ChangeBtnState(mIsRunning, /*grey=*/false);
 }
 
-void HarvestMediator::HandleError() {
-  HOTFIX(this);
-  wanted_.reset();
-}
 
 void HarvestMediator::AddEvent() {
   HOTFIX(this);
-  View()->AddListener(HarvestPopUp::PreClose, {this, &HarvestMediator::OnPreClose});
-  View()->AddListener(HarvestPopUp::msg_change_state, {this, &HarvestMediator::OnChangeState});
-}
-void HarvestMediator::RemoveEvent() {
-  HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
+  Hear(HarvestPopUp::msg_change_state, &HarvestMediator::OnChangeState);
 }
 
-void HarvestMediator::OnPreClose() {
-  HOTFIX(this);
-  RemoveEvent();
-  SetView(nullptr);
-}
 
 }  // namespace KorvGame

@@ -2,7 +2,8 @@
 // The gold mine's switch: shows whether the mine collects by itself, and asks to change that.
 
 #include "model/city/CityEntityVO.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
+#include "core/OpenRequest.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame {
@@ -26,7 +27,7 @@ class HarvestPopUp : public UIPopup {
   void ChangeState(bool running);
 };
 
-class HarvestMediator : public BaseMediator<HarvestMediator, HarvestPopUp> {
+class HarvestMediator : public WindowMediator<HarvestMediator, HarvestPopUp> {
  public:
   HarvestMediator();
 
@@ -34,14 +35,11 @@ class HarvestMediator : public BaseMediator<HarvestMediator, HarvestPopUp> {
   void HandleShow(const CityEntityVOPtr& vo);
   void HandleStateResp(const PB::Proto::GoldMineStateResp& answer);
   void HandleGoldSetResp();
-  void HandleError();
   void OnChangeState();
   void AddEvent();
-  void RemoveEvent();
-  void OnPreClose();
 
   bool mIsRunning = false;
-  std::optional<bool> wanted_;  // asked for, and not answered yet
+  OpenRequest change_;
   int mPosID = 0;
 };
 

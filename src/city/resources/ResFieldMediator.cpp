@@ -5,7 +5,6 @@
 #include "model/city/CityEntityMgr.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/city/ResFieldMgr.h"
 #include "model/city/ResFieldProxy.h"
 #include "model/player/BuffMgr.h"

@@ -3,7 +3,6 @@
 #include "config/BuildType.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/player/BagNotifyPublic.h"
 #include "model/shop/ShopProxy.h"
 #include "state/ServerDataMgr.h"
@@ -140,7 +139,7 @@ void ResSupplyWindow::UpdateUnProtectedView() {
                                            : Format("{0}:{1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
                                                     Short(std::min(open, store)), Short(store)));
   Trans()[UnsafetyResNum].SetText(
-      open == -1 ? "" : Format("{0}:{1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
+      open == -1 ? "" : Format("{0}: {1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
 }
 
 void ResSupplyWindow::InitItemView(int count) {

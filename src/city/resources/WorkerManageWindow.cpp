@@ -148,9 +148,8 @@ void WorkerManageMediator::HandleShow(const std::shared_ptr<WorkerVO>& vo) {
   HOTFIX(this, vo);
   if (!vo) return;
   if (!View()) {
-    if (!Open(GameDefine::UIPathDefine::WorkerManagePanel, UIMgr::Layer::UI)) return;
-    View()->AddListener(WorkerManageWindow::PreClose, {this, &WorkerManageMediator::OnPreClose});
-    View()->AddListener(WorkerManageWindow::ConfirmBtnClick, {this, &WorkerManageMediator::OnConfirm});
+    if (!OpenOnce(GameDefine::UIPathDefine::WorkerManagePanel, UIMgr::Layer::UI)) return;
+    Hear(WorkerManageWindow::ConfirmBtnClick, &WorkerManageMediator::OnConfirm);
   }
   _vo = vo;
   View()->InitView(vo);
@@ -177,8 +176,7 @@ void WorkerManageMediator::OnConfirm(int num) {
 
 void WorkerManageMediator::OnPreClose() {
   HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
   _vo = nullptr;
 }
 

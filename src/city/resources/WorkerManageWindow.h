@@ -2,7 +2,7 @@
 // How many workers one building has, and what more or fewer of them would mean for it.
 
 #include "model/city/WorkerDataMgr.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
 #include "util/TimeDataMgr.h"
 
@@ -47,7 +47,7 @@ class WorkerManageWindow : public UIPopup {
   std::string _idleWorker, _dispatchWorker, _addition;  // captions
 };
 
-class WorkerManageMediator : public BaseMediator<WorkerManageMediator, WorkerManageWindow> {
+class WorkerManageMediator : public WindowMediator<WorkerManageMediator, WorkerManageWindow> {
  public:
   WorkerManageMediator();
 
@@ -55,7 +55,7 @@ class WorkerManageMediator : public BaseMediator<WorkerManageMediator, WorkerMan
   void HandleShow(const std::shared_ptr<WorkerVO>& vo);
   void HandleUpdateBuild(const CityEntityVOPtr& vo);
   void OnConfirm(int num);
-  void OnPreClose();
+  void OnPreClose() override;
 
   std::shared_ptr<WorkerVO> _vo;
 };

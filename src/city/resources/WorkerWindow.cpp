@@ -222,9 +222,8 @@ void WorkerMediator::HandleShow() {
   HOTFIX(this);
   WorkerDataMgr::Instance()->InitList(/*isShowType=*/!View());
   if (View()) return View()->Show();
-  if (!Open(GameDefine::UIPathDefine::WorkerPanel, UIMgr::Layer::UI)) return;
-  View()->AddListener(WorkerWindow::PreClose, {this, &WorkerMediator::OnPreClose});
-  ServerDataMgr::Instance()->OnItemChanged.Add({this, &WorkerMediator::OnItemChanged});
+  if (!OpenOnce(GameDefine::UIPathDefine::WorkerPanel, UIMgr::Layer::UI)) return;
+  Watch(ServerDataMgr::Instance()->OnItemChanged, &WorkerMediator::OnItemChanged);
   View()->InitView();
 }
 
@@ -254,10 +253,8 @@ void WorkerMediator::OnItemChanged(int id, int count, int change) {
 
 void WorkerMediator::OnPreClose() {
   HOTFIX(this);
-  if (View()) View()->EventCenter.Cleanup();
-  ServerDataMgr::Instance()->OnItemChanged.Remove({this, &WorkerMediator::OnItemChanged});
   WorkerDataMgr::Instance()->RemoveList();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
 }
 
 }  // namespace KorvGame

@@ -2,7 +2,7 @@
 // Where the player's workers are: on three tabs, the buildings that employ them.
 
 #include "model/city/WorkerDataMgr.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 #include "ui/LoopTool.h"
 #include "util/TimeDataMgr.h"
 
@@ -62,7 +62,7 @@ class WorkerLoopItem : public LoopItem {
   std::string _timeProgressStr;  // what the time is for
 };
 
-class WorkerMediator : public BaseMediator<WorkerMediator, WorkerWindow> {
+class WorkerMediator : public WindowMediator<WorkerMediator, WorkerWindow> {
  public:
   WorkerMediator();
 
@@ -73,7 +73,7 @@ class WorkerMediator : public BaseMediator<WorkerMediator, WorkerWindow> {
   void HandleUpdateBuild(const CityEntityVOPtr& vo);
   void HandleFirstPay();
   void OnItemChanged(int id, int count, int change);
-  void OnPreClose();
+  void OnPreClose() override;
 };
 
 }  // namespace KorvGame

@@ -5,7 +5,6 @@
 #include "core/AppFacade.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/city/ResFieldProxy.h"
 #include "model/player/BuffMgr.h"
 #include "state/ServerDataMgr.h"

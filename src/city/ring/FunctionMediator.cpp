@@ -53,7 +53,7 @@ void FunctionMediator::HandleShowFunctionWindow(const CityEntityVOPtr& vo) {
   if (!vo) return Debuger::Log("FunctionMediator HandleShowFunctionWindow() vo is null!");
   if (vo->State == CityState::Harvest) return;  // a tap collects first
   if (!View()) {
-    if (!Open(GameDefine::UIPathDefine::BuildFunctionPanel, UIMgr::Layer::Scene)) return;
+    if (!OpenOnce(GameDefine::UIPathDefine::BuildFunctionPanel, UIMgr::Layer::Scene)) return;
     AddEvent();
   } else if (View()->Object()->ActiveSelf() && View()->GetBuildingEntityVO() == vo) {
     if (!Above::NewbieGuideDataMgr::IsShowMask()) View()->Hide();
@@ -90,18 +90,12 @@ void FunctionMediator::HandleFunctionSelect(const std::string& message) {
 
 void FunctionMediator::AddEvent() {
   HOTFIX(this);
-  View()->AddListener(UIBase::PreClose, {this, &FunctionMediator::OnCloseWin});
 }
 
-void FunctionMediator::RemoveEvent() {
-  HOTFIX(this);
-  View()->RemoveListener(UIBase::PreClose, {this, &FunctionMediator::OnCloseWin});
-}
 
-void FunctionMediator::OnCloseWin() {
+void FunctionMediator::OnPreClose() {
   HOTFIX(this);
-  RemoveEvent();
-  SetView(nullptr);
+  WindowMediator::OnPreClose();
   _vo = nullptr;
 }
 

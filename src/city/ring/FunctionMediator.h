@@ -1,14 +1,14 @@
 #pragma once
 
 #include "model/city/CityEntityVO.h"
-#include "core/Mediator.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 
 class FunctionWindow;
 
 // Chooses the buttons of a building's ring, and sends what the pressed one stands for.
-class FunctionMediator : public BaseMediator<FunctionMediator, FunctionWindow> {
+class FunctionMediator : public WindowMediator<FunctionMediator, FunctionWindow> {
  public:
   FunctionMediator();
 
@@ -18,8 +18,7 @@ class FunctionMediator : public BaseMediator<FunctionMediator, FunctionWindow> {
   void HandleFunctionSelect(const std::string& message);
   void InitItemView(const CityEntityVOPtr& vo);
   void AddEvent();
-  void RemoveEvent();
-  void OnCloseWin();
+  void OnPreClose() override;
 
   CityEntityVOPtr _vo;  // whose buttons were chosen last
 };

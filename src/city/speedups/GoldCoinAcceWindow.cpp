@@ -8,7 +8,6 @@
 #include "model/alliance/UnionProxy.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
 #include "model/player/EquipProxy.h"

@@ -11,7 +11,6 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "model/city/FromAbove.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
 #include "model/player/EquipProxy.h"

@@ -3,7 +3,6 @@
 #include "core/GlobalEventMgr.h"
 #include "engine/Clock.h"
 #include "model/city/CityNotifyPublic.h"
-#include "model/city/FromAbove.h"
 #include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/Random.h"

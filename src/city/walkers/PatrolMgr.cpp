@@ -7,7 +7,6 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "model/city/CityEntityVO.h"
-#include "model/city/FromAbove.h"
 #include "model/settings/SetDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"

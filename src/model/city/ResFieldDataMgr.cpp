@@ -3,7 +3,6 @@
 #include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
-#include "model/city/FromAbove.h"
 #include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
 #include "util/BaseUtil.h"

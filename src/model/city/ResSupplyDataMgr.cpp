@@ -3,7 +3,6 @@
 #include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
-#include "model/city/FromAbove.h"
 #include "model/player/QuickBuyUseDataMgr.h"
 #include "protocol/Items.pb.h"
 #include "state/ServerDataMgr.h"
@@ -96,6 +95,7 @@ void ResSupplyDataMgr::UpdateItemListVO(int id, int count) {
   HOTFIX(this, id, count);
   const auto item = TableDataMgr::GetTable<ItemTable>()->GetData(id);
   if (!item) return Debuger::LogError("ItemPB ID={0} Not Find", id);
+  if (std::ranges::find(kKinds, item->subtypes()) == std::end(kKinds)) return;
   List* list = resDic.Find(item->subtypes());
   if (!list) return;
   const auto found = std::ranges::find(*list, id, [](auto& vo) { return vo->ItemInfo->id(); });

@@ -6,7 +6,6 @@
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "model/city/CityEntity.h"
-#include "model/city/FromAbove.h"
 #include "protocol/Bag.pb.h"
 #include "start/FromAbove.h"
 #include "util/BaseUtil.h"

@@ -1,0 +1,46 @@
+// The grown account, and what a script can arrange for it.
+
+#include "CityTest.h"
+#include "camera/CameraArgs.h"
+#include "camera/GameCameraMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/ResFieldProxy.h"
+
+namespace KorvGame {
+namespace {
+
+class VeteranCityTest : public GameTest {};
+
+TEST_F(VeteranCityTest, SeesAGiftAndFindsHisFieldsFullAfterADay) {
+  EnterAsVeteran();
+  OnServer([](Services::Player& p) { p.Set(ItemBaseType::Gold, 870); });
+  Do("server give 1100005 7");
+  Do("advance 2");
+  EXPECT_THAT(Do("texts \"MainUI Panel\""), testing::HasSubstr("877"));
+
+  Do("skip 86400");
+  Do("advance 2");
+  const CityEntityVOPtr field = CityMgr::GetEntityByPID(301)->EntityVO();
+  const auto data = ResFieldProxy::Instance()->GetResFieldData(field->ServerID());
+  ASSERT_TRUE(data);
+  EXPECT_EQ(field->State, CityState::Harvest);
+  EXPECT_EQ(data->CurProduction, data->MaxProduction);
+  Do("check");
+}
+
+TEST_F(VeteranCityTest, ACloseUpEndsWhenALostLineTakesItsWindow) {
+  EnterAsVeteran();
+  AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntityByPID(301)->EntityVO());
+  Do("advance 2");
+  ASSERT_LT(GameCameraMgr::Instance()->Zoom(), CameraArgs::DefaultZoomSize * 0.9f);
+  Do("drop");
+  Do("advance 5");
+  Do("try click \"BuildUpgrade Panel/ImmediatelyButton\"");
+  Do("advance 12");
+  Do("try click \"BuildUpgrade Panel/Top/CloseButton\"");
+  Do("advance 3");
+  EXPECT_NEAR(GameCameraMgr::Instance()->Zoom(), CameraArgs::DefaultZoomSize, 0.1);
+}
+
+}  // namespace
+}  // namespace KorvGame
