@@ -63,10 +63,10 @@ TEST_F(DetailTest, AFarmTellsWhatItYieldsAndMayGo) {
 
   Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
   Do("advance 0.5");
-  EXPECT_FALSE(Sent<PB::Proto::DismantleResBuildingReq>().has_id()) << "he is asked first";
+  EXPECT_FALSE(Sent<PB::Proto::UnDispatchedAndDismantleReq>().has_id()) << "he is asked first";
   Do("click MessageBoxNoTitleTwoButton Confirm");
   Do("wait closed \"BuildDetail Panel\" 2");
-  EXPECT_EQ(Sent<PB::Proto::DismantleResBuildingReq>().id(), 501);
+  EXPECT_EQ(Sent<PB::Proto::UnDispatchedAndDismantleReq>().id(), 501);
 }
 
 TEST_F(DetailTest, AnAnswerAboutAnotherBuildingIsPassedOver) {

@@ -2,7 +2,7 @@
 
 #include "CityTest.h"
 #include "camera/CameraArgs.h"
-#include "camera/GameCameraMgr.h"
+#include "camera/GameCamera.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/ResFieldProxy.h"
 
@@ -24,7 +24,7 @@ TEST_F(VeteranCityTest, SeesAGiftAndFindsHisFieldsFullAfterADay) {
   const auto data = ResFieldProxy::Instance()->GetResFieldData(field->ServerID());
   ASSERT_TRUE(data);
   EXPECT_EQ(field->State, CityState::Harvest);
-  EXPECT_EQ(data->CurProduction, data->MaxProduction);
+  EXPECT_EQ(data->CurProduction, data->Max);
   Do("check");
 }
 
@@ -32,14 +32,14 @@ TEST_F(VeteranCityTest, ACloseUpEndsWhenALostLineTakesItsWindow) {
   EnterAsVeteran();
   AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntityByPID(301)->EntityVO());
   Do("advance 2");
-  ASSERT_LT(GameCameraMgr::Instance()->Zoom(), CameraArgs::DefaultZoomSize * 0.9f);
+  ASSERT_LT(GameCamera::SceneCamera->Size(), CameraArgs::DefaultZoomSize * 0.9f);
   Do("drop");
   Do("advance 5");
   Do("try click \"BuildUpgrade Panel/ImmediatelyButton\"");
   Do("advance 12");
   Do("try click \"BuildUpgrade Panel/Top/CloseButton\"");
   Do("advance 3");
-  EXPECT_NEAR(GameCameraMgr::Instance()->Zoom(), CameraArgs::DefaultZoomSize, 0.1);
+  EXPECT_NEAR(GameCamera::SceneCamera->Size(), CameraArgs::DefaultZoomSize, 0.1);
 }
 
 }  // namespace
