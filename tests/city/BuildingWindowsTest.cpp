@@ -150,6 +150,9 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
   Heard();
   Click("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton");
   EXPECT_THAT(Heard(), ElementsAre("ShowShopBuyItem"));
+  Do("advance 0.6");
+  Do("back");
+  Do("wait closed \"ShopBuyItem Panel\" 2");
 
   BuildInfo info = *ServerDataMgr::Instance()->GetBuildInfo(Mine()->PositionID);
   info.mutable_working_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());

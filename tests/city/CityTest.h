@@ -25,6 +25,11 @@ namespace KorvGame {
 
 using testing::ElementsAre, testing::IsEmpty;
 
+// Listeners whose owners have gone stay in the list until their room is needed.
+inline auto Listening(const auto& event) {
+  return std::ranges::count_if(event.All(), [](auto& listener) { return bool(listener); });
+}
+
 // Answers in place of another feature, as long as it lives.
 template <class Operation>
 class Answering {

@@ -3,6 +3,7 @@
 #include "../TouchAreas.h"
 #include "../player/Boosts.h"
 #include "CityTest.h"
+#include "ui/Helper.h"
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"
@@ -129,6 +130,7 @@ TEST_F(MainScreenTest, APressIsHeardOnceHoweverOftenItCameBack) {
   Send(NotifyPublic::SHOW_MAIN_WIN);
   Press(MainWindow::MailBtn);
   EXPECT_THAT(sent, ElementsAre("OpenMailMain"));
+  Send(NotifyPublic::SHOW_MAIN_WIN);
   Press(MainWindow::FoodBtn);
   EXPECT_TRUE(UIMgr::Instance()->Find("ResSupply Panel"));
   EXPECT_THAT(errors, IsEmpty());
@@ -205,6 +207,7 @@ TEST_F(MainScreenTest, EachButtonOpensItsFeature) {
                {SceneType::Map, W::MapMarkBtn, "OpenMapMarkMainWindow"},
                {SceneType::Map, W::FreeMoveCityBtn, "ShowPlaceWindow 1, MessagePlaceLoadObject 20001"},
                {SceneType::PVEStage, W::ForgeEquipBtn, "duanzao"}};
+  Do("server level 101 " + std::to_string(Helper::GetArgs("unlock_alliance")));
   for (auto& c : cases) {
     SceneMgr::Instance()->SetCurrSceneType(c.scene);
     Send(NotifyPublic::SHOW_MAIN_WIN);

@@ -136,7 +136,7 @@ TEST_F(OverviewTest, EachLineLeadsSomewhere) {
                {120, false, ""}};
   std::string went;
   AppFacade::Instance()->RegisterMediator(std::make_shared<Guide>(&went));
-  const size_t timers = TimeDataMgr::Instance()->OnTimerEvent.Size();
+  const auto timers = Listening(TimeDataMgr::Instance()->OnTimerEvent);
   for (auto& c : cases) {
     UserDataMgr::Instance()->SetUnionID(c.isMember);
     Open();
@@ -146,7 +146,7 @@ TEST_F(OverviewTest, EachLineLeadsSomewhere) {
     Do("advance 0.1");
   }
   AppFacade::Instance()->RemoveMediator("Guide");
-  EXPECT_EQ(TimeDataMgr::Instance()->OnTimerEvent.Size(), timers);
+  EXPECT_EQ(Listening(TimeDataMgr::Instance()->OnTimerEvent), timers);
   EXPECT_THAT(Do("windows"), testing::HasSubstr("MessageBox"));  // for whoever has no alliance
 }
 

@@ -127,7 +127,7 @@ TEST_F(ResFieldTest, TheSupplyWindowTellsWhatIsSafeAndSells) {
   const struct {
     int open, gold;
     const char *safe, *unsafe, *bought;
-  } cases[] = {{5000, 17, ":2.0K/2.0K", ":3.0K", nullptr}, {1500, 18, ":1.5K/2.0K", ":0", "ShowShopBuyItem"}};
+  } cases[] = {{5000, 17, ":2.0K/2.0K", ": 3.0K", nullptr}, {1500, 18, ":1.5K/2.0K", ": 0", "ShowShopBuyItem"}};
   for (auto& c : cases) {
     Hold({{ItemBaseType::Gold, c.gold}});
     Send(NotifyPublic::SHOW_RES_SUPPLY, int(ItemSubType::Food));
@@ -143,7 +143,7 @@ TEST_F(ResFieldTest, TheSupplyWindowTellsWhatIsSafeAndSells) {
     Do("click \"ResSupply Panel/ScrollView/LoopTool\" 18");
     EXPECT_EQ(Heard(), c.bought ? std::vector<std::string>{c.bought} : std::vector<std::string>());
     Do("advance 0.6");
-    if (!c.bought) Do("click MessageBoxNoTitleTwoButton/BtnCancel");
+    Do(c.bought ? "back" : "click MessageBoxNoTitleTwoButton/BtnCancel");
     Do("advance 0.6");
     Do("click \"ResSupply Panel/Toggle/IronTab\"");
     EXPECT_THAT(Do("text \"ResSupply Panel/OpenLabel\""), testing::HasSubstr("castle level 5"));

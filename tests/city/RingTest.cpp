@@ -192,7 +192,7 @@ TEST_F(RingTest, FieldsTellOfBoostsAndWorkers) {
   Send(NotifyPublic::HIDE_BUILD_FUNCTION);
   Do("advance 3");
   Tap(At(kFarm));
-  EXPECT_EQ(Text(label), "Time left\n00:01:02");
+  EXPECT_EQ(Text(label), "Time left\n00:00:57");  // it ran on while the ring was away
   EXPECT_THAT(errors, IsEmpty());
 }
 

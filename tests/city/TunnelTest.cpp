@@ -93,8 +93,8 @@ TEST_F(TunnelTest, TheCastleStillSaysThatItCanGrow) {
 TEST_F(TunnelTest, ATripClosesWhateverIsOpen) {
   auto* clock = TimeDataMgr::Instance();
   const auto listeners = [&] {
-    return std::tuple(ServerDataMgr::Instance()->OnItemChanged.Size(), clock->OnTimerEvent.Size(),
-                      clock->OnSecondEvent.Size());
+    return std::tuple(Listening(ServerDataMgr::Instance()->OnItemChanged), Listening(clock->OnTimerEvent),
+                      Listening(clock->OnSecondEvent));
   };
   GameCameraMgr* camera = GameCameraMgr::Instance();
   const auto top = [&] {  // what is seen of the city when somebody pulls it down

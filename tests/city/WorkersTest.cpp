@@ -138,7 +138,7 @@ TEST_F(WorkersTest, AreListedByWhatTheyDo) {
 // The window is still open when its controller has gone.
 TEST_F(WorkersTest, ListClosesWithTheCity) {
   Tell(Staffed(501, 1003, kInfantry, 2));
-  const size_t listeners = ServerDataMgr::Instance()->OnItemChanged.Size();
+  const auto listeners = Listening(ServerDataMgr::Instance()->OnItemChanged);
   for (int visit = 0; visit < 2; ++visit) {
     Send(NotifyPublic::SHOW_WORKER);
     Tell(Staffed(501, 1003, kInfantry, 0));
@@ -146,7 +146,7 @@ TEST_F(WorkersTest, ListClosesWithTheCity) {
     EXPECT_FALSE(UIMgr::Instance()->Find("Worker Panel"));
     EXPECT_FALSE(WorkerDataMgr::Instance()->GetWorkerList(WorkerShowType::Build)->contains(501));
     Visit(NotifyPublic::GoToCity, "City");
-    EXPECT_EQ(ServerDataMgr::Instance()->OnItemChanged.Size(), listeners);
+    EXPECT_EQ(Listening(ServerDataMgr::Instance()->OnItemChanged), listeners);
     Tell(Staffed(501, 1003, kInfantry, 2));
   }
   EXPECT_THAT(errors, IsEmpty());

@@ -352,7 +352,9 @@ TEST_F(Content, WhatCodeShowsHasAText) {
     for (size_t at = 0; (at = all.find(call, at)) != all.npos; ++found) {
       at += call.size();
       const std::string key = all.substr(at, all.find('"', at) - at);
-      if (!texts.count(key)) lost.insert(key + " in " + file.path().filename().string());
+      const bool isStem = all.compare(at + key.size(), 3, "\" +") == 0;  // the code adds an ending
+      const auto next = texts.lower_bound(key);
+      if (next == texts.end() || !(isStem ? next->starts_with(key) : *next == key)) lost.insert(key + " in " + file.path().filename().string());
     }
   }
   EXPECT_GT(found, 0);

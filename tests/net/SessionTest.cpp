@@ -39,7 +39,10 @@ TEST_F(SessionTest, OpensAndStaysAlive) {
 
 TEST_F(SessionTest, RepliesArriveWholeHoweverTheyAreCut) {
   // More than one reading of the socket takes in.
-  services->With(10001, [](Services::Player& p) { p.Of<Services::City>().soldiers.resize(2000); });
+  services->With(10001, [](Services::Player& p) {
+    auto& soldiers = p.Of<Services::City>().soldiers;
+    soldiers.resize(2000, soldiers.at(0));
+  });
   EnterGame();
   EXPECT_EQ(Count("in the game"), 1);
   EXPECT_GT(services->Frames().back().bytes.size(), 16000u);

@@ -278,9 +278,10 @@ TEST_F(CityServerTest, LandGoldMinesAndBoosts) {
   steward.set_is_auto_harvest(true);
   Ask<GoldHarvestSetResp>(steward);
   const int64_t gold = Count(kGold);
-  Pass(8 * 3600);
+  Pass(9 * 3600);
   EXPECT_GT(Count(kGold), gold);
-  Pass(16 * 3600);
+  Pass(15 * 3600);
+  EXPECT_GT(Count(kGold) - gold, 500) << "a day of it must be worth its vein";
   EXPECT_TRUE(At(kMine).is_locked());
   EXPECT_EQ(At(kMine).build_state(), BuildInfo::NONE_BUILD_STATE);
   Heard<GoldResBuildTotalOutputPush>();
@@ -297,8 +298,8 @@ TEST_F(CityServerTest, ACastleMakesALord) {
   for (auto& pair : push.attrs()) lord[pair.id()] = pair.value();
   EXPECT_EQ(lord[AttrID::BuildFreeTime], 300);
   EXPECT_EQ(lord[AttrID::BuildSpeed], 100);
-  EXPECT_EQ(lord[AttrID::Power], lord[AttrID::BuildPower]);
-  EXPECT_GT(lord[AttrID::Power], 0);
+  EXPECT_GT(lord[AttrID::BuildPower], 0);
+  EXPECT_GT(lord[AttrID::Power], lord[AttrID::BuildPower]);  // his first soldiers count too
 
   Upgrade(kCastle, 1);
   const int workers = int(Count(kIdleWorkers) + Count(kBusyWorkers));

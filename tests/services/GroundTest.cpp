@@ -39,12 +39,12 @@ TEST_F(ServerGroundTest, PlayersOfOneServerFindEachOtherAndTwoServersShareNothin
     int notes = 0;
   };
   services.With(kUser + 1, [](Player& p) {
-    p.name = "Brenna";
+    p.name = "Quillon";
     p.Give(Services::kGold, 7);
     ++p.Shared<Board>().notes;
   });
   services.With(kUser, [](Player& p) {
-    const Player* found = p.realm.Find("brenna");
+    const Player* found = p.realm.Find("quillon");
     ASSERT_TRUE(found);
     EXPECT_EQ(found, p.realm.Find(kUser + 1));
     EXPECT_EQ(p.Shared<Board>().notes, 1);
@@ -56,7 +56,7 @@ TEST_F(ServerGroundTest, PlayersOfOneServerFindEachOtherAndTwoServersShareNothin
   Services::LocalServices other{{.gameClock = true}};
   int64_t gold = 0;
   other.With(kUser + 1, [&](Player& p) {
-    EXPECT_FALSE(p.realm.Find("Brenna"));
+    EXPECT_FALSE(p.realm.Find("Quillon"));
     EXPECT_EQ(p.Shared<Board>().notes, 0);
     gold = p.Count(Services::kGold);
   });

@@ -69,6 +69,8 @@ TEST_F(HeadlessApp, WhatCanBePressedIsLargeEnoughAndStandsAlone) {
     SceneObject* asset = path.starts_with("UI/") ? Template::Load(path) : nullptr;
     if (!asset) continue;
     SceneObject* shown = asset->Copy(root);
+    for (auto* grid : shown->GetAllBelow<Engine::Grid>()) grid->Reposition();  // as their first frame would
+    for (auto* table : shown->GetAllBelow<Engine::Table>()) table->Reposition();
     EXPECT_THAT(BadTouchAreas(shown), testing::IsEmpty()) << path;
     shown->DestroyNow();
   }

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int kNoviceShield = 1202004, kShieldEndsAt = 6;  // the buff, and the castle level that ends it
 constexpr int kGiftShopSubType = 4123;
-constexpr float kCastleSize = 1.9f;  // in ordinary houses
+constexpr float kCastleSize = 2.1f;  // in ordinary houses
 
 // What each soldier kind is unlocked by, in the order of SoldierType.
 constexpr const char* kUnlocks[] = {"UnlockCavalryLv", "UnlockInfantryLv", "UnlockBowmanLv", "UnlockVehicleLv",

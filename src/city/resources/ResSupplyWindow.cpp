@@ -189,15 +189,12 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
     Hear(ResSupplyWindow::CloseButtonClick, &ResSupplyMediator::OnCloseButtonClick);
     Hear(ResSupplyWindow::SwitchTab, &ResSupplyMediator::OnSwitchTab);
     Hear(ResSupplyWindow::ResExplain, &ResSupplyMediator::OnResExplain);
-    GlobalEventMgr::Instance()->AddListener(ResSupplyItem::ResSupplyBuyClick, {this, &ResSupplyMediator::OnBuyClick});
-    ServerDataMgr::Instance()->OnItemChanged.Add({this, &ResSupplyMediator::OnItemChanged});
+    Watch(ResSupplyItem::ResSupplyBuyClick, &ResSupplyMediator::OnBuyClick);
+    Watch(ServerDataMgr::Instance()->OnItemChanged, &ResSupplyMediator::OnItemChanged);
   }
 
   void OnPreClose() override {
     HOTFIX(this);
-    GlobalEventMgr::Instance()->RemoveListener(ResSupplyItem::ResSupplyBuyClick,
-                                               {this, &ResSupplyMediator::OnBuyClick});
-    ServerDataMgr::Instance()->OnItemChanged.Remove({this, &ResSupplyMediator::OnItemChanged});
     WindowMediator::OnPreClose();
   }
 
