@@ -340,7 +340,12 @@ def main(art):
         write(f'common/Map_{name}', shapes, 96)
     for grade in range(1, 6):  # the city shows them larger
         write(f'scene/Build_Castle{grade}', castle(grade), 480)
-    write('scene/Build_GoldMine', plot('soil', 'soilDark') + mine(HILL, THATCH, .85) + WORKS, 320)
+    fields = {name: BUILDINGS[1][f'Field_{gives}'] for name, gives in
+              (('Farm', 'Food'), ('Sawmill', 'Wood'), ('IronMine', 'Iron'), ('SilverMine', 'Silver'))}
+    fields['GoldMine'] = plot('soil', 'soilDark') + mine(HILL, THATCH, .85) + WORKS
+    for name, shapes in fields.items():
+        write(f'scene/Build_{name}', shapes, 320)
+        write(f'common/Build_{name}', shapes, 128)
     write('scene/Water_Lake', moved(LAKE, 0, 25, 1), 320)
     write('common/Map_Compass', COMPASS, 160, 80)
     for n, shapes in enumerate(MARCHING, 1):

@@ -107,6 +107,7 @@ std::vector<std::string> ShowAllTemplates(const std::string& folder, const std::
     Close(path, shown.Get());
     App::Get().Advance(kFrame);
     if (shown) errors.push_back(path + ": did not close");
+    UIMgr::Instance()->CloseAll();  // what it opened in its turn
   }
   Engine::Log::Unlisten(listener);
   if (!folder.empty()) WriteSheet(folder, pictures);

@@ -263,8 +263,7 @@ void GameCameraMgr::JumpToPosition(Vec3 position) {
 void GameCameraMgr::LookAtBuilding(Vec3 position, float size) {
   HOTFIX(this, position, size);
   // One close-up may follow another while the camera is still on its way back.
-  const bool isBack = !isCloseUp_ && !(isReturning_ && _isFocusMove);
-  if (isBack) _oldPosition = CameraPosition();
+  if (!PlaceBeforeCloseUp()) _oldPosition = CameraPosition();
   if (!isCloseUp_) hadBoundary_ = _useBoundary;
   isCloseUp_ = true;
   StopSlideMove();
@@ -280,6 +279,11 @@ void GameCameraMgr::RollBackBuilding() {
   SetTargetPosition(_oldPosition, true, false);
   isReturning_ = true;
   _targetZoom = CameraArgs::DefaultZoomSize;
+}
+
+std::optional<Vec3> GameCameraMgr::PlaceBeforeCloseUp() const {
+  HOTFIX(this);
+  return isCloseUp_ || (isReturning_ && _isFocusMove) ? std::optional(_oldPosition) : std::nullopt;
 }
 
 void GameCameraMgr::StopSlideMove() {

@@ -41,6 +41,7 @@ class GameCameraMgr : public Singleton<GameCameraMgr> {
   // took one may call it however it is closed.
   void LookAtBuilding(Vec3 position, float size = 1);  // size: in ordinary houses
   void RollBackBuilding();
+  std::optional<Vec3> PlaceBeforeCloseUp() const;  // none once the camera is back
   void StopSlideMove();
   void ClearTransition();
 

@@ -179,8 +179,10 @@ void CitySceneController::SaveCityCameraInfo() {
   HOTFIX(this);
   const Camera* camera = GameCamera::SceneCamera.Get();
   if (!camera) return;
-  _oldCityPos = camera->Object()->Position();
-  _oldCitySize = camera->Size();
+  // A close-up ends with its window: he comes back to the view that he had before it.
+  const std::optional<Vec3> before = GameCameraMgr::Instance()->PlaceBeforeCloseUp();
+  _oldCityPos = before.value_or(camera->Object()->Position());
+  _oldCitySize = before ? CameraArgs::DefaultZoomSize : camera->Size();
 }
 
 void CitySceneController::ResetCityCamera() {

@@ -151,7 +151,7 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
   Click("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton");
   EXPECT_THAT(Heard(), ElementsAre("ShowShopBuyItem"));
   Do("advance 0.6");
-  Do("back");
+  Do("tap 360 20");
   Do("wait closed \"ShopBuyItem Panel\" 2");
 
   BuildInfo info = *ServerDataMgr::Instance()->GetBuildInfo(Mine()->PositionID);

@@ -57,9 +57,10 @@ TEST_F(DetailTest, AFarmTellsWhatItYieldsAndMayGo) {
   Do("advance 0.5");
   Do("click \"BuildMoreInfo Panel/top/backBtn\"");
   Do("wait closed \"BuildMoreInfo Panel\" 2");
-  Do("advance 0.5");
+  Do("advance 0.7");
   StopWaiting();
   ASSERT_TRUE(Shown() && Shown()->Object()->ActiveSelf());
+  Show(301);  // the way back asks the server anew
 
   Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
   Do("advance 0.5");

@@ -3,7 +3,6 @@
 #include "../TouchAreas.h"
 #include "../player/Boosts.h"
 #include "CityTest.h"
-#include "ui/Helper.h"
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"
@@ -170,7 +169,6 @@ TEST_F(MainScreenTest, ThumbsPressOneThingOnly) {
 
 TEST_F(MainScreenTest, EachButtonOpensItsFeature) {
   ShowAll();
-  UserDataMgr::Instance()->SetCastleLv(30);
   const std::string me = std::to_string(UserDataMgr::Instance()->UserID());
   using W = MainWindow;
   const struct {
@@ -207,8 +205,13 @@ TEST_F(MainScreenTest, EachButtonOpensItsFeature) {
                {SceneType::Map, W::MapMarkBtn, "OpenMapMarkMainWindow"},
                {SceneType::Map, W::FreeMoveCityBtn, "ShowPlaceWindow 1, MessagePlaceLoadObject 20001"},
                {SceneType::PVEStage, W::ForgeEquipBtn, "duanzao"}};
-  Do("server level 101 " + std::to_string(Helper::GetArgs("unlock_alliance")));
   for (auto& c : cases) {
+    // The server knows nothing of this castle and alliance, and says so to the windows that ask.
+    if (UIMgr::Instance()->Find("MessageBoxNoTitle")) {
+      Do("advance 0.6");
+      Do("click MessageBoxNoTitle/BtnConfirm");
+    }
+    UserDataMgr::Instance()->SetCastleLv(30);
     SceneMgr::Instance()->SetCurrSceneType(c.scene);
     Send(NotifyPublic::SHOW_MAIN_WIN);
     Send(ActivityNotifyPublic::UpdateActivityCenterTips);

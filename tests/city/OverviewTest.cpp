@@ -146,8 +146,10 @@ TEST_F(OverviewTest, EachLineLeadsSomewhere) {
     Do("advance 0.1");
   }
   AppFacade::Instance()->RemoveMediator("Guide");
-  EXPECT_EQ(Listening(TimeDataMgr::Instance()->OnTimerEvent), timers);
   EXPECT_THAT(Do("windows"), testing::HasSubstr("MessageBox"));  // for whoever has no alliance
+  Send(NotifyPublic::SHOW_MAIN_WIN);
+  Do("advance 0.1");
+  EXPECT_EQ(Listening(TimeDataMgr::Instance()->OnTimerEvent), timers);
 }
 
 TEST_F(OverviewTest, AFreeMarchLeadsToTheMap) {

@@ -143,7 +143,7 @@ TEST_F(ResFieldTest, TheSupplyWindowTellsWhatIsSafeAndSells) {
     Do("click \"ResSupply Panel/ScrollView/LoopTool\" 18");
     EXPECT_EQ(Heard(), c.bought ? std::vector<std::string>{c.bought} : std::vector<std::string>());
     Do("advance 0.6");
-    Do(c.bought ? "back" : "click MessageBoxNoTitleTwoButton/BtnCancel");
+    Do(c.bought ? "tap 360 20" : "click MessageBoxNoTitleTwoButton/BtnCancel");
     Do("advance 0.6");
     Do("click \"ResSupply Panel/Toggle/IronTab\"");
     EXPECT_THAT(Do("text \"ResSupply Panel/OpenLabel\""), testing::HasSubstr("castle level 5"));

@@ -20,24 +20,27 @@ TEST_F(VeteranCityTest, SeesAGiftAndFindsHisFieldsFullAfterADay) {
 
   Do("skip 86400");
   Do("advance 2");
-  const CityEntityVOPtr field = CityMgr::GetEntityByPID(301)->EntityVO();
-  const auto data = ResFieldProxy::Instance()->GetResFieldData(field->ServerID());
-  ASSERT_TRUE(data);
-  EXPECT_EQ(field->State, CityState::Harvest);
-  EXPECT_EQ(data->CurProduction, data->Max);
+  for (BuildType type : {BuildType::Farm, BuildType::Sawmill, BuildType::IronMine, BuildType::SilverMine}) {
+    const CityEntityVOPtr field = CityMgr::GetEntitySingle(type)->EntityVO();
+    const auto data = ResFieldProxy::Instance()->GetResFieldData(field->ServerID());
+    ASSERT_TRUE(data);
+    EXPECT_EQ(field->State, CityState::Harvest);
+    EXPECT_GT(data->Max, 0);
+    EXPECT_EQ(data->CurProduction, data->Max);
+  }
   Do("check");
 }
 
 TEST_F(VeteranCityTest, ACloseUpEndsWhenALostLineTakesItsWindow) {
   EnterAsVeteran();
-  AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntityByPID(301)->EntityVO());
+  AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Farm)->EntityVO());
   Do("advance 2");
   ASSERT_LT(GameCamera::SceneCamera->Size(), CameraArgs::DefaultZoomSize * 0.9f);
   Do("drop");
   Do("advance 5");
-  Do("try click \"BuildUpgrade Panel/ImmediatelyButton\"");
+  Do("click \"BuildUpgrade Panel/ImmediatelyButton\"");
   Do("advance 12");
-  Do("try click \"BuildUpgrade Panel/Top/CloseButton\"");
+  Do("wait window \"MainUI Panel\" 5");
   Do("advance 3");
   EXPECT_NEAR(GameCamera::SceneCamera->Size(), CameraArgs::DefaultZoomSize, 0.1);
 }

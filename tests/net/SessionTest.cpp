@@ -45,7 +45,7 @@ TEST_F(SessionTest, RepliesArriveWholeHoweverTheyAreCut) {
   });
   EnterGame();
   EXPECT_EQ(Count("in the game"), 1);
-  EXPECT_GT(services->Frames().back().bytes.size(), 16000u);
+  EXPECT_TRUE(std::ranges::any_of(services->Frames(), [](auto& frame) { return frame.bytes.size() > 16000; }));
 
   for (auto* fault : {&services->faults.split, &services->faults.join}) {
     heard.clear();

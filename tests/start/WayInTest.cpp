@@ -88,7 +88,7 @@ TEST_F(WayInTest, TheServerIsAskedInOrder) {
   EnterCity();
   EXPECT_THAT(services().Requests(),
               ElementsAre(40, 701, 701, 701, 1019, 1307, 3202, 500, 3319, 3311, 3600, 1013, 3365, 3363, 3361, 4301, 4532,
-                          3500, 4702, 100, 1021, 1039, 3304, 5220, 5284, 3372, 3381, 112, 174));
+                          3500, 4702, 100, 1021, 1039, 203, 3304, 5220, 5284, 3372, 3381, 112, 174, 4604));
 }
 
 TEST_F(WayInTest, NewPlayersBeginOnTheMap) {

@@ -14,6 +14,7 @@
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/StrUtil.h"
+#include "util/TimeDataMgr.h"
 #include "util/TimeMgr.h"
 
 namespace KorvGame {
@@ -42,6 +43,7 @@ class ResFieldMediator : public BaseMediator<ResFieldMediator, UIBase> {
   void OfferBoost(const CityEntityVO& vo);
 
   int m_timerID = -1;
+  int countedUntil_ = 0;  // server time
 };
 KORV_MEDIATOR(ResFieldMediator)
 
@@ -93,12 +95,17 @@ void ResFieldMediator::HandleUpdateBuildInfo(const BuildInfo& info) {
 
 void ResFieldMediator::StartResIncTimer() {
   HOTFIX(this);
+  countedUntil_ = TimeDataMgr::Instance()->ServerTime();
   m_timerID = TimeMgr::Instance()->ScheduleUpdate({this, &ResFieldMediator::TimerCallback}, DELTA_TIME, true);
 }
 
 void ResFieldMediator::TimerCallback() {
   HOTFIX(this);
-  ResFieldProxy::Instance()->ResInc(DELTA_TIME);
+  // Ticks that were missed in a pause come one a frame; the fields don't wait for them.
+  const int now = TimeDataMgr::Instance()->ServerTime(), passed = now - std::exchange(countedUntil_, now);
+  const bool isLeap = passed < 0 || passed > 2 * DELTA_TIME;
+  if (isLeap) ResFieldProxy::Instance()->UpdateResFieldData();
+  ResFieldProxy::Instance()->ResInc(isLeap ? 0 : passed);
 }
 
 void ResFieldMediator::HandleCloseTimer() {
