@@ -10,8 +10,8 @@
 #include "assets/PackageFormat.h"
 #include "assets/VersionConfig.pb.h"
 #include "net/Json.h"
-#include "util/Debuger.h"
 #include "net/NetUWRMgr.h"
+#include "util/Debuger.h"
 #include "util/Format.h"
 
 namespace KorvGame {
@@ -167,7 +167,8 @@ std::optional<VersionConfig> ReadVersionConfig(std::string_view text) {
   HOTFIX(text);
   VersionConfig config;
   if (!Net::FromJson(text, &config, Net::UnknownKeys::Skip)) {
-    if (!text.empty()) Debuger::LogWarning(Format("A manifest of {0} bytes is not JSON of the expected form", text.size()));
+    if (!text.empty())
+      Debuger::LogWarning(Format("A manifest of {0} bytes is not JSON of the expected form", text.size()));
     return std::nullopt;
   }
   const auto refused = std::ranges::find_if_not(config.filelist(), IsAllowed);

@@ -203,7 +203,8 @@ std::vector<Panel::Drawn::Step> Panel::Drawn::Gather(const Panel& panel, Brought
         auto it = known.find(widget);
         found.push_back(it == known.end() ? Step{.widget = widget} : std::move(*it->second));
         found.back().depth = depth;
-      } else if (auto* drawable = dynamic_cast<SceneDrawable*>(c); drawable && ScenePass::PanelOf(*drawable) == &panel) {
+      } else if (auto* drawable = dynamic_cast<SceneDrawable*>(c);
+                 drawable && ScenePass::PanelOf(*drawable) == &panel) {
         if (holder)
           brought[holder].push_back(drawable);
         else
@@ -267,7 +268,8 @@ void Panel::Refresh() {
   const float width = Screen::Width(), height = Screen::Height();
   drawn.scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width,
                    view.part.h * height};
-  // On a wide screen the interface keeps to its column, but for a panel with a veil that reaches past both of its edges.
+  // On a wide screen the interface keeps to its column, but for a panel with a veil that reaches past both of its
+  // edges.
   const auto isVeil = [&](const Drawn::Step& step) {
     if (step.drawable) return false;
     const Box box = Box::Around(Flat(view, step.widget->Object()->World()), step.widget->LocalRect());

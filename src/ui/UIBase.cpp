@@ -60,7 +60,9 @@ void FindNoder::Created() {
   OnInitEvent();
 }
 
-void UIBase::Settings(Fields& fields) { fields("mUIType", mUIType, {"None", "Full", "Popup", "Toast"}); }
+void UIBase::Settings(Fields& fields) {
+  fields("mUIType", mUIType, {"None", "Full", "Popup", "Toast"});
+}
 
 void UIBase::Show() {
   HOTFIX(this);
@@ -94,7 +96,8 @@ void UIBase::InitHelp(const std::string& pathName) {
   if (auto* sprite = button->Get<Sprite>()) {
     sprite->SetDepth(100);
     SceneObject* window = Object();
-    sprite->SetAnchors({.left = {window, 0, 205}, .right = {window, 0, 151}, .bottom = {window, 1, -58}, .top = {window, 1, -8}});
+    sprite->SetAnchors(
+        {.left = {window, 0, 205}, .right = {window, 0, 151}, .bottom = {window, 1, -58}, .top = {window, 1, -8}});
     sprite->NaturalSize();
   }
   UITransEvent::Get(button)->onClick.Set({this, [pathName] {

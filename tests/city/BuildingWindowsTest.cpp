@@ -1,13 +1,13 @@
 // Windows of single buildings and of the land: each asks the server for one thing, and shows what comes of it.
 
 #include "CityTest.h"
+#include "core/NotifyPublic.h"
 #include "model/city/Area.h"
 #include "model/city/CityNotifyPublic.h"
-#include "widgets/DemandItem.h"
-#include "core/NotifyPublic.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIMgr.h"
+#include "widgets/DemandItem.h"
 
 namespace KorvGame {
 namespace {

@@ -10,12 +10,12 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
-#include "model/city/Area.h"
-#include "protocol/City.pb.h"
-#include "model/city/CityMgr.h"
 #include "config/AttrID.h"
 #include "core/Mediator.h"
+#include "model/city/Area.h"
+#include "model/city/CityMgr.h"
 #include "protocol/Bag.pb.h"
+#include "protocol/City.pb.h"
 #include "services/Feature.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -124,12 +124,28 @@ class CityTest : public GameTest {
   class Ear : public Mediator {
    public:
     explicit Ear(CityTest* test) : Mediator("CityTest"), test_(test) {
-      for (const char* name :
-           {"add_modify_res_field_data", "remove_res_field_data", "BUILD_CONSTRUCT", "BUILD_CONSTRUCT_COMPLETE",
-            "BUILD_UPGRADE", "BUILD_UPGRADE_COMPLETE", "CASTLE_LEVEL_UP", "BUILD_PRODUCT", "BUILD_PRODUCT_COMPLETE",
-            "BUILD_HARVEST_STATE", "UPDATE_BUILD_PUSH", "UpdateBuildInfo", "toast_heal_finish",
-            "build_state_info_update_tips", "WORKER_IN", "UNLOACK_BUILD_PUSH", "TransmitCoordinate", "HideBuildUpgrade",
-            "BUILD_DEMAND_JUMP", "open_quickbuyuse_window", "OpenActivityMISC", "ShowShopBuyItem"})
+      for (const char* name : {"add_modify_res_field_data",
+                               "remove_res_field_data",
+                               "BUILD_CONSTRUCT",
+                               "BUILD_CONSTRUCT_COMPLETE",
+                               "BUILD_UPGRADE",
+                               "BUILD_UPGRADE_COMPLETE",
+                               "CASTLE_LEVEL_UP",
+                               "BUILD_PRODUCT",
+                               "BUILD_PRODUCT_COMPLETE",
+                               "BUILD_HARVEST_STATE",
+                               "UPDATE_BUILD_PUSH",
+                               "UpdateBuildInfo",
+                               "toast_heal_finish",
+                               "build_state_info_update_tips",
+                               "WORKER_IN",
+                               "UNLOACK_BUILD_PUSH",
+                               "TransmitCoordinate",
+                               "HideBuildUpgrade",
+                               "BUILD_DEMAND_JUMP",
+                               "open_quickbuyuse_window",
+                               "OpenActivityMISC",
+                               "ShowShopBuyItem"})
         On(std::string_view(name), &Ear::Hear);
     }
     void Hear(const INotification& notification) { test_->heard.emplace_back(notification.Name()); }

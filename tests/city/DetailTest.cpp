@@ -1,10 +1,10 @@
 // What the player reads about a building, and how he is rid of it.
 
 #include "CityTest.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/construction/DetailMediator.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "model/city/CityNotifyPublic.h"
 #include "ui/MoreInfoWindow.h"
 #include "ui/UIMgr.h"
 
@@ -65,7 +65,7 @@ TEST_F(DetailTest, AFarmTellsWhatItYieldsAndMayGo) {
   Do("click \"BuildDetail Panel/ContainerGrid/CancelButton\"");
   Do("advance 0.5");
   EXPECT_FALSE(Sent<PB::Proto::UnDispatchedAndDismantleReq>().has_id()) << "he is asked first";
-  Do("click MessageBoxNoTitleTwoButton Confirm");
+  Do("click MessageBoxNoTitleTwoButton CONFIRM");
   Do("wait closed \"BuildDetail Panel\" 2");
   EXPECT_EQ(Sent<PB::Proto::UnDispatchedAndDismantleReq>().id(), 501);
 }

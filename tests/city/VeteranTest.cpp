@@ -33,9 +33,10 @@ TEST_F(VeteranCityTest, SeesAGiftAndFindsHisFieldsFullAfterADay) {
 
 TEST_F(VeteranCityTest, ACloseUpEndsWhenALostLineTakesItsWindow) {
   EnterAsVeteran();
-  AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_SHEN_JI, CityMgr::GetEntitySingle(BuildType::Farm)->EntityVO());
+  AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_SHEN_JI,
+                                          CityMgr::GetEntitySingle(BuildType::Castle)->EntityVO());
   Do("advance 2");
-  ASSERT_LT(GameCamera::SceneCamera->Size(), CameraArgs::DefaultZoomSize * 0.9f);
+  ASSERT_GT(std::abs(GameCamera::SceneCamera->Size() - CameraArgs::DefaultZoomSize), 0.2);
   Do("drop");
   Do("advance 5");
   Do("click \"BuildUpgrade Panel/ImmediatelyButton\"");

@@ -1,9 +1,9 @@
 // Workers: where they are, how they are sent, what more of them mean.
 
 #include "CityTest.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/resources/WorkerManageWindow.h"
 #include "core/NotifyPublic.h"
+#include "model/city/CityNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIMgr.h"
 

@@ -354,7 +354,8 @@ TEST_F(Content, WhatCodeShowsHasAText) {
       const std::string key = all.substr(at, all.find('"', at) - at);
       const bool isStem = all.compare(at + key.size(), 3, "\" +") == 0;  // the code adds an ending
       const auto next = texts.lower_bound(key);
-      if (next == texts.end() || !(isStem ? next->starts_with(key) : *next == key)) lost.insert(key + " in " + file.path().filename().string());
+      if (next == texts.end() || !(isStem ? next->starts_with(key) : *next == key))
+        lost.insert(key + " in " + file.path().filename().string());
     }
   }
   EXPECT_GT(found, 0);

@@ -1,14 +1,14 @@
 // A city by the game server's rules.
 
 #include "ServerTest.h"
-#include "protocol/City.pb.h"
-#include "protocol/ResField.pb.h"
 #include "config/AttrID.h"
 #include "config/records/ItemRecords.pb.h"
-#include "protocol/Items.pb.h"
-#include "protocol/Session.pb.h"
 #include "protocol/Bag.pb.h"
+#include "protocol/City.pb.h"
+#include "protocol/Items.pb.h"
 #include "protocol/Lord.pb.h"
+#include "protocol/ResField.pb.h"
+#include "protocol/Session.pb.h"
 #include "protocol/Task.pb.h"
 #include "services/Lord.h"
 

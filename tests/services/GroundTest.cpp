@@ -17,7 +17,8 @@ TEST_F(ServerGroundTest, ARefusedRequestLeavesTheBagAsItWas) {
 
   // Both take what he has before they meet what he lacks.
   PB::Proto::UseItemofTreasureGetItemsReq open;
-  for (auto [item, count] : {std::pair(1101101, 1), {1101102, 99}}) Services::AddTo(open.mutable_iteminfo(), item, count);
+  for (auto [item, count] : {std::pair(1101101, 1), {1101102, 99}})
+    Services::AddTo(open.mutable_iteminfo(), item, count);
   Ask<PB::Proto::UseItemofTreasureGetItemsResp>(open);
   EXPECT_EQ(error, Services::kNotEnoughItems);
   EXPECT_THAT(Heard<PB::Proto::UpdateItemPush>(), testing::IsEmpty());

@@ -74,8 +74,8 @@ TEST_F(WayInTest, TheBarTellsEachStep) {
 
   std::vector<std::string> steps{"bar 0"};
   const std::pair<int, std::vector<const char*>> kBars[] = {
-      {1, {"bar 0"}},   {0, {"bar 50"}},  {2, {"bar 80"}},  {3, {"bar 100"}}, {0, {"bar 700"}},
-      {4, {"bar 700"}}, {5, {"bar 710"}}, {6, {"bar 720"}}, {7, {"bar 730"}}, {8, {"bar 740"}},
+      {1, {"bar 0"}},   {0, {"bar 50"}},  {2, {"bar 80"}},   {3, {"bar 100"}}, {0, {"bar 700"}},
+      {4, {"bar 700"}}, {5, {"bar 710"}}, {6, {"bar 720"}},  {7, {"bar 730"}}, {8, {"bar 740"}},
       {9, {"bar 750"}}, {0, {"bar 800"}}, {10, {"bar 850"}}, {0, {"bar 950"}}};
   for (auto& [text, bars] : kBars) {
     steps.insert(steps.end(), bars.begin(), bars.end());
@@ -87,8 +87,8 @@ TEST_F(WayInTest, TheBarTellsEachStep) {
 TEST_F(WayInTest, TheServerIsAskedInOrder) {
   EnterCity();
   EXPECT_THAT(services().Requests(),
-              ElementsAre(40, 701, 701, 701, 1019, 1307, 3202, 500, 3319, 3311, 3600, 1013, 3365, 3363, 3361, 4301, 4532,
-                          3500, 4702, 100, 1021, 1039, 203, 3304, 5220, 5284, 3372, 3381, 112, 174, 4604));
+              ElementsAre(40, 701, 701, 701, 1019, 1307, 3202, 500, 3319, 3311, 3600, 1013, 3365, 3363, 3361, 4301,
+                          4532, 3500, 4702, 100, 1021, 1039, 203, 3304, 5220, 5284, 3372, 3381, 112, 174, 4604));
 }
 
 TEST_F(WayInTest, NewPlayersBeginOnTheMap) {

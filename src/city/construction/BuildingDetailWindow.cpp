@@ -51,9 +51,8 @@ void BuildingDetailItem::InitView(const DetailData& data) {
   HOTFIX(this, data);
   Trans()[desc_lbl].SetText(data.Content);
   Trans()[desc_btn].SetActiveSelf(data.IsAttr && TableDataMgr::GetTable<DescTable>()->IsShowHelp(data.Key));
-  Trans()[desc_btn].SetOnClick({this, [key = data.Key] {
-                                  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_HELP_WINDOW, key);
-                                }});
+  Trans()[desc_btn].SetOnClick(
+      {this, [key = data.Key] { AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_HELP_WINDOW, key); }});
 }
 
 void BuildingDetailWindow::OnInit() {
@@ -78,8 +77,8 @@ void BuildingDetailWindow::InitWindow() {
   SetTitleName(NameLabel, Builder->TitleKey);
   Trans()[DetailLabel].SetText(UIUtil::XLAT("Detail"));
   Trans()[DescLabel].SetText(Builder->StrDesc());
-  Trans()[LevelLabel].SetText(LocalizationMgr::ConcatLanguageText("{0} {1}", Builder->StrTitle(),
-                                                                  Format("[F5F0B7]{0}[-]", Builder->StrLevel)));
+  Trans()[LevelLabel].SetText(
+      LocalizationMgr::ConcatLanguageText("{0} {1}", Builder->StrTitle(), Format("[F5F0B7]{0}[-]", Builder->StrLevel)));
   SceneObject *grid = Trans()[ContextGrid].gameObject(), *item = Trans()[DetailItem].gameObject();
   for (const DetailData& data : Builder->DetailDataLst()) {
     SceneObject* row = item->Copy();

@@ -3,17 +3,17 @@
 // opens it fills a builder.
 
 #include "model/city/BuildingVO.h"
-#include "widgets/DetailRows.h"
 #include "ui/WindowMediator.h"
+#include "widgets/DetailRows.h"
 
 namespace KorvGame {
 
 class BuildingDetailBuilder {
  public:
-  Vec3 Position;                                            // where the camera looks
+  Vec3 Position;                                             // where the camera looks
   BuildOperationType detailType = BuildOperationType::Null;  // Remove or CancleUpgrade: what the second button does
-  std::string TitleKey;                                     // language key
-  std::string StrLevel;                                     // this and the next two in the player's language
+  std::string TitleKey;                                      // language key
+  std::string StrLevel;                                      // this and the next two in the player's language
   const std::string& StrTitle() const;
   const std::string& StrDesc() const;
   void SetStrTitle(const std::string& text);  // an empty text changes nothing

@@ -1,10 +1,10 @@
 #pragma once
 // What may be built on a free plot: a row of buildings, of which the one in the middle stands there for a look.
 
-#include "model/city/CityEntityVO.h"
-#include "ui/WindowMediator.h"
 #include "engine/Scroll.h"
+#include "model/city/CityEntityVO.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {

@@ -2,9 +2,9 @@
 
 #include "assets/EffectMgr.h"
 #include "assets/PoolMgr.h"
+#include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "core/GameDefine.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"

@@ -2,8 +2,8 @@
 // Glory: more strength for buildings that have grown up, for flags that the player collects.
 
 #include "model/city/GloryVO.h"
-#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 

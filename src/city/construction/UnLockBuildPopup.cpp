@@ -1,12 +1,11 @@
 #include "city/construction/UnLockBuildPopup.h"
 
-#include "model/city/CityNotifyPublic.h"
-#include "model/city/CityProxy.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"
+#include "model/city/CityNotifyPublic.h"
+#include "model/city/CityProxy.h"
 #include "state/ServerDataMgr.h"
-#include "widgets/BlockView.h"
 #include "ui/ConstColor.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -14,6 +13,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/BlockView.h"
 
 namespace KorvGame {
 

@@ -2,8 +2,8 @@
 // The gold mine works for a time that items open: those that do, for use or for gold, and what the mine has given.
 
 #include "model/city/CityEntityVO.h"
-#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 #include "util/OrderedMap.h"
 #include "util/TimeDataMgr.h"
 

@@ -1,11 +1,11 @@
 #include "city/construction/UnlockLandGroupWindow.h"
 
-#include "model/city/Area.h"
-#include "model/city/CityMgr.h"
-#include "model/city/UnlockLandGroupProxy.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "model/city/Area.h"
+#include "model/city/CityMgr.h"
+#include "model/city/UnlockLandGroupProxy.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
@@ -159,15 +159,14 @@ void UnlockLandGroupMediator::HandleShowLandGroupUnlockWin(const std::string& te
   proxy->curLandGroupID = id;
   proxy->curChengBaoLv = level;
   proxy->curLandGroupData = row;
-  UIMgr::Instance()->PushUIAsync<UnlockLandGroupWindow>(
-      GameDefine::UIPathDefine::LandGroupNormalResPanel,
-      {this,
-       [this](UnlockLandGroupWindow* window) {
-         if (!window) return;
-         Hold(window);
-         AddEvent();
-       }},
-      UIMgr::Layer::UI);
+  UIMgr::Instance()->PushUIAsync<UnlockLandGroupWindow>(GameDefine::UIPathDefine::LandGroupNormalResPanel,
+                                                        {this,
+                                                         [this](UnlockLandGroupWindow* window) {
+                                                           if (!window) return;
+                                                           Hold(window);
+                                                           AddEvent();
+                                                         }},
+                                                        UIMgr::Layer::UI);
 }
 
 void UnlockLandGroupMediator::AddEvent() {

@@ -3,8 +3,8 @@
 // away.
 
 #include "config/BuildType.h"
-#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 

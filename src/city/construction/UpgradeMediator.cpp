@@ -98,7 +98,7 @@ void UpgradeMediator::HandleShowUpgradeWindow(const BuildingVOPtr& building) {
   const char* path = GameDefine::UIPathDefine::BuildUpgradePanel;
   // A construction lies over the window in which it was chosen.
   auto* window = isUpgrade ? UIMgr::Instance()->ChangeUI<UpgradeWindow>(path, UIMgr::Layer::UI)
-                    : UIMgr::Instance()->PushUI<UpgradeWindow>(path, UIMgr::Layer::UI);
+                           : UIMgr::Instance()->PushUI<UpgradeWindow>(path, UIMgr::Layer::UI);
   if (!window) return;
   OnPreClose();  // it may be open already
   SetView(window);

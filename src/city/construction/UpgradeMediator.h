@@ -4,8 +4,8 @@
 
 #include "model/city/BuildingVO.h"
 #include "model/city/CityEntityVO.h"
-#include "widgets/DemandItem.h"
 #include "ui/WindowMediator.h"
+#include "widgets/DemandItem.h"
 
 namespace KorvGame {
 
@@ -19,7 +19,7 @@ struct UpgradeVO {
   bool IsLock = false;    // the castle is too low for a new building
   bool IsReduce = false;  // the city-building gift counts
   bool IsEnough = true, IsBuildEnough = true;
-  bool IsItemEnough = true;  // nothing is missing that gold can't replace
+  bool IsItemEnough = true;                  // nothing is missing that gold can't replace
   int BuildValue = 0, BuildValueAssist = 0;  // work
   int BuildTime = 0, OriginalTime = 0;       // seconds; written by the window
   float NeedGold = 0, OriginalGold = 0;      // for what is missing

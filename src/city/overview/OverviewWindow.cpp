@@ -438,5 +438,4 @@ void OverviewMediator::JumpToUnion(NoticeName window) {
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("OverView_Message1"), MB::NO_CANCEL_COMMON);
 }
 
-
 }  // namespace KorvGame

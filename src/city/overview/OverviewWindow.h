@@ -3,9 +3,9 @@
 
 #include "model/city/CityEntity.h"
 #include "model/city/OverviewDataMgr.h"
-#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
 #include "ui/UIUtil.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 

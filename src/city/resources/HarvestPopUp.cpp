@@ -1,9 +1,9 @@
 #include "city/resources/HarvestPopUp.h"
 
-#include "protocol/City.pb.h"
+#include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "core/GameDefine.h"
+#include "protocol/City.pb.h"
 #include "ui/ConstColor.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -20,10 +20,10 @@ struct Face {
   const char *sprite, *button, *status, *color;
   Color contour;
 };
-constexpr Face kOff{HarvestPopUp::cGreenSprName, "Goldmine_Auto_Gain_Start_Button", "Goldmine_Auto_Gain_Unstart_Status", "d2d2d2",
-                    Color::Hex(0x0C3624FF)};
-constexpr Face kOn{HarvestPopUp::cRedSprName, "Goldmine_Auto_Gain_Close_Button", "Goldmine_Auto_Gain_Start_Status", "f5f0b7",
-                   ConstColor::RedBtnLblContour};
+constexpr Face kOff{HarvestPopUp::cGreenSprName, "Goldmine_Auto_Gain_Start_Button", "Goldmine_Auto_Gain_Unstart_Status",
+                    "d2d2d2", Color::Hex(0x0C3624FF)};
+constexpr Face kOn{HarvestPopUp::cRedSprName, "Goldmine_Auto_Gain_Close_Button", "Goldmine_Auto_Gain_Start_Status",
+                   "f5f0b7", ConstColor::RedBtnLblContour};
 
 constexpr int kLowestSwitchLevel = 5;
 
@@ -103,11 +103,9 @@ void HarvestMediator::HandleGoldSetResp() {
   if (View()) View()->ChangeBtnState(mIsRunning, /*grey=*/false);
 }
 
-
 void HarvestMediator::AddEvent() {
   HOTFIX(this);
   Hear(HarvestPopUp::msg_change_state, &HarvestMediator::OnChangeState);
 }
-
 
 }  // namespace KorvGame

@@ -1,10 +1,10 @@
 #pragma once
 // The gold mine's switch: shows whether the mine collects by itself, and asks to change that.
 
-#include "model/city/CityEntityVO.h"
-#include "ui/WindowMediator.h"
 #include "core/OpenRequest.h"
+#include "model/city/CityEntityVO.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 

@@ -1,8 +1,8 @@
 #include "city/resources/WorkerManageWindow.h"
 
+#include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "core/GameDefine.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"

@@ -2,8 +2,8 @@
 // How many workers one building has, and what more or fewer of them would mean for it.
 
 #include "model/city/WorkerDataMgr.h"
-#include "ui/WindowMediator.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {

@@ -1,10 +1,10 @@
 #include "city/resources/WorkerWindow.h"
 
 #include "camera/GameCameraMgr.h"
+#include "core/GameDefine.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
-#include "core/GameDefine.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"

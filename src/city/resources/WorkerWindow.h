@@ -2,8 +2,8 @@
 // Where the player's workers are: on three tabs, the buildings that employ them.
 
 #include "model/city/WorkerDataMgr.h"
-#include "ui/WindowMediator.h"
 #include "ui/LoopTool.h"
+#include "ui/WindowMediator.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {

@@ -1,10 +1,10 @@
 #include "city/ring/FunctionMediator.h"
 
 #include "city/buildings/CityDisplays.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/ring/FunctionWindow.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "model/city/CityNotifyPublic.h"
 #include "scenes/FromAbove.h"
 #include "ui/Helper.h"
 #include "ui/UIMgr.h"
@@ -91,7 +91,6 @@ void FunctionMediator::HandleFunctionSelect(const std::string& message) {
 void FunctionMediator::AddEvent() {
   HOTFIX(this);
 }
-
 
 void FunctionMediator::OnPreClose() {
   HOTFIX(this);
