@@ -68,10 +68,10 @@ struct OpenMap {
     game.emplace();
     while (SceneMgr::Instance()->CurrSceneType() != SceneType::City) Go(0.1);
     Go(1);
-    AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap);
+    AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap, CurrentCoordinateVOPtr());
     while (SceneMgr::Instance()->CurrSceneType() != SceneType::Map || SceneMgr::Instance()->IsChanging()) Go(0.1);
     game->services->With(UserDataMgr::Instance()->UserID(), [this](Services::Player& p) {
-      Kingdom& world = World(p);
+      Kingdom& world = Services::World(p);
       for (int i = int(world.Near(woods, 18).size()); i < 60; ++i)
         world.Put(10101 + 100 * (i % 4), world.FreeNear(woods + Tile{i * 7 % 24 - 12, i * 11 % 24 - 12}));
     });
@@ -127,13 +127,18 @@ void AtRest(benchmark::State& state) {
 }
 BENCHMARK(AtRest)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-// Across the kingdom and back to the woods. The memory includes the land that the server settles on the way.
+// Across the kingdom and back to the woods.
 void Journey(benchmark::State& state) {
   OpenMap map;
   const auto note = [&](const std::string& when) {
     state.counters["objects " + when] = CountBelow(MapRoot::Map.Get());
     state.counters["MB " + when] = double(mallinfo2().uordblks) / 1e6;
   };
+  // The server shares the process: its land is settled first, so that what grows is the game's.
+  map.game->services->With(UserDataMgr::Instance()->UserID(), [](Services::Player& p) {
+    for (int step = 20; step < Kingdom::kSide; step += 20)
+      Services::World(p).Near({step, Kingdom::kSide - step}, Kingdom::kSight + 4);
+  });
   note("before");
   for (auto _ : state) {
     for (int step = 20; step < Kingdom::kSide; step += 20) JumpTo({step, Kingdom::kSide - step});

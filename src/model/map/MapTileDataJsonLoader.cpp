@@ -170,6 +170,7 @@ int MapTileDataJsonLoader::Value(int x, int y) const {
 // Every tile of the rectangle on which a known model stands.
 template <class F>
 void MapTileDataJsonLoader::ForDecoration(int startX, int startY, int endX, int endY, F action) {
+  HOTFIX(this, startX, startY, endX, endY, action);
   for (int x = startX; x < endX; ++x)
     for (int y = startY; y < endY; ++y) {
       const int index = x + CONTransUtil::Width * y;

@@ -47,7 +47,7 @@ std::optional<SearchWorldDataMgr::Grades> SearchWorldDataMgr::GetSearchTypeGrade
   const int castle = UserDataMgr::Instance()->CastleLv();
   const auto row = TableDataMgr::GetTable<SearchGradeTable>()->GetData(castle);
   if (!row) {
-    Debuger::LogError("SearchGradePB has no row for castle level {0}", castle);
+    if (castle) Debuger::LogError("SearchGradePB has no row for castle level {0}", castle);  // 0: nobody plays
     return std::nullopt;
   }
   for (size_t type = 0; type < std::size(kSearchKinds); ++type)
