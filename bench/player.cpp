@@ -55,7 +55,7 @@ void FillBag() {
     item->set_item_id(id);
     item->set_count(5);
   }
-  table->LoadTable(rows);
+  table->LoadTable(std::make_shared<PB::Table::ItemData>(rows));
   BagDataCenter::Instance()->NetInitBagData(held);
 }
 

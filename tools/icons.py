@@ -135,7 +135,7 @@ PICTURES = {
     **{'item_' + name: shapes for name, shapes in ITEMS.items()},
     **{f'{kind}_{name}': medal(shapes) for kind, all in (('Gain', GAINS), ('Tech', TECHS), ('Talent', TALENTS), ('LionSkill', SKILLS))
        for name, shapes in all.items()},
-    **{f'tech_tree_icon_{n}': medal(shapes) for n, shapes in enumerate((WHEAT, CITY, WALL, SWORDS, CROWN), 2)},
+    **{f'tech_tree_icon_{n}': medal(shapes) for n, shapes in enumerate((CITY, WHEAT, WALL, SWORDS, LEAF), 2)},
     **{f'SZ_TX0{n}': 'k o 50 50 48 48;b o 50 49 44 44;' + lion(mane) for n, mane in enumerate(MANES, 1)},
     'SZ_jineng01': medal(PAW.format('m')),
     'JS_HeiMingDan': medal(ring('R', 12, 38) + 'R - 12 24 24 76 76'), 'JS_HeiMingDan2': medal('G - 14 16 52 40 76 86 26'),

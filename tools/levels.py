@@ -99,7 +99,7 @@ KINDS = [
     Kind(2, "Walls", .7, [("CityDefense", grow(1000, 1.25, 1.1)), ("BuildPower", grow(60, 1.5))], needs=(1,)),
     Kind(3, "Depot", .3, [("WarehouseProtectStore", grow(3000, 1.6, 1.2)), ("BuildPower", grow(30, 1.5))], needs=(1,)),
     Kind(4, "Prison", .5, [("BuildPower", grow(50, 1.5))], needs=(1,), top=1),
-    Kind(5, "LionThrone", .5, [("BuildPower", grow(50, 1.5)), ("LionSkillCostDown", steps(1500, 0))], needs=(1,), top=1),
+    Kind(5, "LionThrone", .5, [("BuildPower", grow(50, 1.5)), ("LionSkillCostDown", lambda lv: 1500)], needs=(1,), top=1),
     Kind(6, "Embassy", .4, [("AidNumLimit", grow(200, 1.45, 1.12)), ("HelpNum", steps(5, 1)),
                             ("BuildPower", grow(40, 1.5))], needs=(1,)),
     Kind(7, "Smithy", .5, [("ForgeSpeedup", steps(0, 150)), ("BuildPower", grow(50, 1.5))], needs=(1,)),

@@ -54,7 +54,9 @@ const LionCharacterLvPB& BandOf(const Lion& lion) {
 }
 
 int PowerOfLion(const Lion& lion) {
-  int power = LionLevel(lion.level).power().value() + BandOf(lion).power().value();
+  int power = BandOf(lion).power().value();
+  for (int level = 1; level <= lion.level; ++level)
+    power += LionLevel(level).power().value();  // as its prompts promise
   for (auto [skill, level] : lion.skills) power += LionSkillLevel(skill, level).lionpower().value();
   return power;
 }

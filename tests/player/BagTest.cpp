@@ -90,8 +90,8 @@ TEST_F(BagTest, ChangesReachTheBagsLists) {
   const struct {
     const char* change;
     int item, after;
-  } steps[] = {{"item_id: 1101101 count: -1", kSack, 2}, {"item_id: 1101101 count: -2", kSack, 0},
-               {"item_id: 1101101 count: -1", kSack, 0}, {"item_id: 1101101 count: 2", kSack, 2},
+  } steps[] = {{"item_id: 1101101 count: -1", kSack, 2},  {"item_id: 1101101 count: -2", kSack, 0},
+               {"item_id: 1101101 count: -1", kSack, 0},  {"item_id: 1101101 count: 2", kSack, 2},
                {"item_id: 1100001 count: 9", 1100001, 0}, {"item_id: 77 count: 9", 77, 0}};
   OpenBag(1);
   for (const auto& step : steps) {
@@ -104,7 +104,8 @@ TEST_F(BagTest, ChangesReachTheBagsLists) {
 TEST_F(BagTest, ALaterRewardIsSeenToItsEnd) {
   Tell(BagNotifyPublic::ShowBagRewardItemWindow, Stacks("items { item_id: 1100001 count: 1 }"));
   Do("advance 1.3");
-  Tell(BagNotifyPublic::ShowBagRewardItemWindow, Stacks("items { item_id: 77 count: 1 } items { item_id: 1100002 count: 1 }"));
+  Tell(BagNotifyPublic::ShowBagRewardItemWindow,
+       Stacks("items { item_id: 77 count: 1 } items { item_id: 1100002 count: 1 }"));
   Do("advance 2");
   EXPECT_TRUE(IsOpen(reward));
   Do("advance 0.6");
@@ -253,7 +254,8 @@ TEST_F(BagTest, TheCountCoversWhatIsMissing) {
 TEST_F(BagTest, GoldIsJudgedAtTheTapAndPaidOnce) {
   int paid = 0;
   Hold(ItemBaseType::Gold, 9);
-  Tell(NotifyPublic::SHOW_ACCE_CONFIRM_WIN, std::make_shared<AcceConfirmBuilder>(AcceConfirmBuilder{10, [&] { ++paid; }}));
+  Tell(NotifyPublic::SHOW_ACCE_CONFIRM_WIN,
+       std::make_shared<AcceConfirmBuilder>(AcceConfirmBuilder{10, [&] { ++paid; }}));
   Hold(ItemBaseType::Gold, 10);
   Tap("AcceConfirm Panel/ConfirmBtn");
   Do("advance 0.2");
@@ -277,7 +279,7 @@ TEST_F(BagTest, ABuildingLeadsToTheMissingFood) {
   Hold(ItemBaseType::Food, 500), Hold(ItemBaseType::Wood, 900000);
   Do("advance 5");
   TapRing(101, "Button_Upgrade");
-  Do("click \"BuildUpgrade Panel/Demand\" \"" + UIUtil::XLAT("GainMore") + "\"");
+  Do("click \"BuildUpgrade Panel/Demand\" \"" + UIUtil::XLAT("GainMore", false, true) + "\"");
   Do("advance 0.5");
   EXPECT_EQ(Says(quick + "/subBg/SubTitle"), "Now Food: 500");
   const auto rows = RowsOf(offers);

@@ -66,7 +66,8 @@ TEST_F(LionTest, TheCitysLionWearsTheNewSkin) {
     for (const SceneMesh* mesh : top->GetAllBelow<SceneMesh>()) {
       Engine::Geometry drawn;
       mesh->Paint(drawn);
-      for (const auto& batch : drawn.Batches()) wearers += batch.texture == LionDataCenter::Instance()->textureDic.Get(202);
+      for (const auto& batch : drawn.Batches())
+        wearers += batch.texture == LionDataCenter::Instance()->textureDic.Get(202);
     }
   EXPECT_EQ(wearers, 1);
 }

@@ -37,8 +37,8 @@ class ResearchTest : public PlayerTest {
 
 TEST_F(ResearchTest, ALevelIsResearched) {
   BeginFarming();
-  EXPECT_THAT(Asked<ResearchTechReq>(),
-              ElementsAre(Format("build_id: {0} tech_id: 301 is_at_once: false", TechMgr::Instance()->GetResearBuildId())));
+  EXPECT_THAT(Asked<ResearchTechReq>(), ElementsAre(Format("build_id: {0} tech_id: 301 is_at_once: false",
+                                                           TechMgr::Instance()->GetResearBuildId())));
   const auto tech = TechMgr::Instance()->GetTech(301);
   ASSERT_TRUE(tech->progress);
   EXPECT_EQ(tech->progress->total_time(), tech->NeedTime());
@@ -47,7 +47,7 @@ TEST_F(ResearchTest, ALevelIsResearched) {
   EXPECT_LT(Says(farming + "/progress/timeLabel"), before);
   Do("wait text \"" + farming + "/lvCircle/lvLabel\" 1/10 70");
   Do("advance 0.5");
-  EXPECT_EQ(Toasts("Researched: Farming, level 1"), 1);
+  EXPECT_EQ(Toasts("Researched: Crop rotation, level 1"), 1);
   Tap("TechTree Panel/Top/BackButton");
   EXPECT_EQ(Says("TechMain Panel/circleNode/Resources/treeIcon/Sprite/levelNumLbl"), "1");
   Tap("TechMain Panel/Top/BackButton");
@@ -78,9 +78,7 @@ TEST_F(ResearchTest, ARunningOneOutlastsALostLineAndEndsByItems) {
 
 TEST_F(ResearchTest, TheTimeFollowsBonusAndWorkers) {
   Rows<ArgsTable>("row{ID:1 Name:'speed_research' Value:'100'}");
-  const struct {
-    int seconds, bonus, workers, needed;
-  } cases[] = {{3600, 2000, 4, 2904}, {3000, 5000, 0, 2000}};
+  const struct { int seconds, bonus, workers, needed; } cases[] = {{3600, 2000, 4, 2904}, {3000, 5000, 0, 2000}};
   for (const auto& c : cases) {
     Rows<TechLevelTable>("row{ID:30101 UpCD:" + std::to_string(c.seconds) + "}");
     ServerDataMgr::Instance()->UpdateHeroAttrDic(
@@ -102,7 +100,7 @@ TEST_F(ResearchTest, GoldMakesUpForResourcesButNotForABusyUniversity) {
   Tap(needs + "/coinAcceBtn");
   EXPECT_EQ(price, Format("[b]{0}[/b]", 100 - Held()));
   EXPECT_EQ(TechMgr::Instance()->GetCurLevel(301), 1);
-  EXPECT_EQ(Toasts("Researched: Farming, level 1"), 1);
+  EXPECT_EQ(Toasts("Researched: Crop rotation, level 1"), 1);
 
   Hold(ItemBaseType::Food, 900000);
   TechProxy::Instance()->SendResearchTechReq(302, false);
@@ -136,7 +134,7 @@ TEST_F(ResearchTest, ALineJoinsTwoPlaces) {
     Vec2 end;
     float angle;
     int width;
-  } cases[] = {{{-10, 10}, 135, 14}, {{0, 0}, 90, 0}, {{10.9f, 0}, 0, 10}};
+  } cases[] = {{{-10, 10}, 135, 14}, {{0, 0}, 90, 2}, {{10.9f, 0}, 0, 10}};  // no widget is narrower than 2
   for (const auto& c : cases) {
     line->DrawLine({0, 0}, c.end, false);
     EXPECT_NEAR(line->Object()->LocalRotation().z, c.angle, 0.01);

@@ -89,9 +89,6 @@ void LionMainWnd::InitModel() {
   LionModel->SetLocalPosition(oriPos);
   LionModel->SetLocalRotation(oriRotate);
   LionModel->SetLocalScale(oriScale);
-  auto* camera = Trans()["sz_bg/Camera"].GetComponent<Camera>();
-  if (const TextureView* picture = Trans()["modelArea"].texture(); camera && picture)
-    camera->SetTarget(picture->GetTexture());
 }
 
 void LionMainWnd::OnCreate() {
