@@ -11,6 +11,8 @@
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/military/PVEDataMgr.h"
+#include "model/military/PVEProxy.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "model/military/MarchProxy.h"
 #include "model/military/MassDataMgr.h"
@@ -308,9 +310,9 @@ void MarchMediator::UpdateCaptions(MarchWindowType type, const TileDataPtr& thin
     View()->UpdateLabelTargetPos(rally->TargetPos);
   }
   if (type != PVEStageAttack) return;
-  // WAIT(lead): auto* stages = PVEDataMgr::Instance();
-  // WAIT(lead): View()->UpdateLabelTargetName(stages->GetStageNameByID(stages->fightStageID));
-  // WAIT(lead): View()->UpdateLabelNeedTime(DataUtil::SecondsFormat(stages->GetMarchTime(stages->StageID) / 2, true));
+  auto* stages = PVEDataMgr::Instance();
+  View()->UpdateLabelTargetName(stages->GetStageNameByID(stages->fightStageID));
+  View()->UpdateLabelNeedTime(DataUtil::SecondsFormat(stages->GetMarchTime(stages->fightStageID) / 2, true));
 }
 
 void MarchMediator::UpdateNamePos(const std::string& name, int x, int y) {
@@ -511,7 +513,7 @@ void MarchMediator::ButtonStartMarch() {
 
 bool MarchMediator::StartStageBattle() {
   HOTFIX(this);
-  // WAIT(lead): if (PVEDataMgr::Instance()->RemainNum > 0) return PVEProxy::Instance()->SendPVEStageBattleReq(), true;
+  if (PVEDataMgr::Instance()->RemainNum > 0) return PVEProxy::Instance()->SendPVEStageBattleReq(), true;
   UIMgr::Instance()->MsgBox(UIUtil::XLAT("PVE_Txt03"), MB::NO_CANCEL_COMMON);
   return false;
 }

@@ -1,3 +1,4 @@
+#include "model/military/PVENotifyPublic.h"
 #include "model/city/CityProxy.h"
 
 #include "assets/EffectMgr.h"
@@ -271,7 +272,7 @@ void CityProxy::ShowUnlocked(const CityEntityVO& vo) {
   for (auto [type, text] : kTexts)
     if (vo.Type == type) UIMgr::Instance()->Toast(UIUtil::XLAT(text));
   if (vo.Type != BuildType::Prison) return;
-  SendNotification("PVEUnLock");
+  SendNotification(PVENotifyPublic::PVEUnLock);
   constexpr int kCampaignGuide = 20;
   if (!NewbieGuideDataMgr::Instance()->IsFinish(kCampaignGuide)) SendNotification(NotifyPublic::CUSTOM_GUIDE, 6);
 }

@@ -279,6 +279,9 @@ void PVEDataMgr::ApplyResult(int stageID, const PB::Proto::PVEStageBattleResp& r
   UpdateScoreData(stageID, resp.score());
   FindCurrentStage();
   GlobalEventMgr::Instance()->Broadcast(PVENotifyPublic::UpdateResultStar, stageID, isNewOpen);
+  // Meanwhile the player may have gone back to the lands, or opened another stage.
+  AppFacade::Instance()->SendNotification(PVENotifyPublic::UpdatePVEChapterData);
+  AppFacade::Instance()->SendNotification(PVENotifyPublic::UpdatePveRemainNum, RemainNum);
   const PVEStageResultVO result{stageID,
                                 resp.result(),
                                 resp.star(),
