@@ -174,7 +174,9 @@ TEST_F(TrialTest, TheMarchGoesOnThroughALostLineAndItsResultWaitsOnTheLands) {
   for (int stage = 1; stage <= 7; ++stage) ASSERT_EQ(Try<PVEStageBattleResp>(Battle(stage, 100)), 0);
   OpenChapter(1);
   Attack(8);
-  Reconnect();
+  Do("drop");
+  Do("wait log PVEStageListResp 60");
+  Do("advance 0.5");
   EXPECT_EQ(World::Find("PVERoot")->ChildCount(), 1);
   EXPECT_GT(Marches(), 0);
   EXPECT_EQ(Campaign().MaxChapterID, 1) << "the new list has given the result away";
@@ -254,12 +256,13 @@ TEST_F(TrialTest, AContestEndsWithPrizesAndTheNextBegins) {
   Do("tap 360 40");
   Tap("PVERankRewardWnd/Top/BackButton");
 
+  const int forLevel = Mails(MailContentType::PVELevelRank), forScore = Mails(MailContentType::PVEScoreRank);
   Do(Format("skip {0}", end - TimeDataMgr::Instance()->ServerTime() + 1));
   Do("advance 2");
   EXPECT_EQ(Campaign().PVERankData.ActivityTime, end + 72 * 3600);
   EXPECT_THAT(Says("PVEChapter Panel/State/Label"), HasSubstr(UIUtil::XLAT("Pve_Open_Activity")));
-  EXPECT_EQ(Mails(MailContentType::PVELevelRank), 1);
-  EXPECT_EQ(Mails(MailContentType::PVEScoreRank), 1);
+  EXPECT_EQ(Mails(MailContentType::PVELevelRank), forLevel + 1);
+  EXPECT_EQ(Mails(MailContentType::PVEScoreRank), forScore + 1);
 }
 
 }  // namespace
