@@ -482,7 +482,7 @@ def campaign():
         soldier = 2000000 + 10000 * arm + min(1 + stage // 4, 10)
         stages.append(Message(
             ID=stage, Group=chapter, Base=0, Time=20, BattleName=f"PVE_{name}", Mode=str(soldier),
-            Monster=f"{soldier},{neat(6 * 1.25 ** stage)}|{2020001 + min(stage // 4, 9)},{neat(3 * 1.25 ** stage)}",
+            Monster=f"{soldier},{neat(6 * 1.25 ** stage)}|{(2010001 if arm == 2 else 2020001) + min(stage // 4, 9)},{neat(3 * 1.25 ** stage)}",
             RecLevel=1 + stage // 3, UseEnergy=1, BatchEnergy=10, Postion="%g,%g" % WAY[place + 1],
             MonsterAtrb=bonuses(("TroopAtkUp", 50 * stage))))
         stars += [Message(ID=10 * stage + star, Section=stage, Star=star, Drops=0, ConditionNote="",

@@ -4,6 +4,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/PVEDataMgr.h"
+#include "model/military/PVEProxy.h"
 #include "net/MailContentType.h"
 #include "services/Mail.h"
 #include "services/Soldiers.h"
@@ -175,6 +176,7 @@ TEST_F(TrialTest, TheMarchGoesOnThroughALostLineAndItsResultWaitsOnTheLands) {
   OpenChapter(1);
   Attack(8);
   Do("drop");
+  PVEProxy::Instance()->SendPVERankTholdsReq();  // so that the loss is noticed before the next heartbeat
   Do("wait log PVEStageListResp 60");
   Do("advance 0.5");
   EXPECT_EQ(World::Find("PVERoot")->ChildCount(), 1);

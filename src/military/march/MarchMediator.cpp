@@ -312,6 +312,7 @@ void MarchMediator::UpdateCaptions(MarchWindowType type, const TileDataPtr& thin
   if (type != PVEStageAttack) return;
   auto* stages = PVEDataMgr::Instance();
   View()->UpdateLabelTargetName(stages->GetStageNameByID(stages->fightStageID));
+  View()->UpdateLabelTargetPos(UIUtil::XLAT(Format("PVEChapter{0}", stages->ChapterID)));  // it lies on no tile
   View()->UpdateLabelNeedTime(DataUtil::SecondsFormat(stages->GetMarchTime(stages->fightStageID) / 2, true));
 }
 
