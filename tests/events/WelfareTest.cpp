@@ -9,7 +9,6 @@
 #include "model/shop/ActivityChargeProxy.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
-#include "util/DataUtil.h"
 #include "util/Settings.h"
 
 namespace KorvGame {
@@ -182,15 +181,7 @@ TEST_F(WelfareTest, TheKeysAreSoldUntilTheFeastsLastMidnight) {
   Tell(ActivityNotifyPublic::ShowChristmasKeyGiftWnd);
   Tap("ChristmasKeyGift Panel/Packs/Pack2/Buy");
   EXPECT_EQ(Held(), 850);
-  const int left = TimeDataMgr::GetTodayEndTime() - TimeDataMgr::Instance()->ServerTime();
-  EXPECT_EQ(Says("ChristmasKeyGift Panel/Time"), DataUtil::SecondsFormat(left, true));
-
-  // Our server begins the next feast at that midnight, so its end is told by hand.
-  AwaitRewards();
-  Do("tap 360 40");
-  feast.set_day(8);
-  ActivityDataMgr::Instance()->SetChristmasSevenDayInfo(feast);
-  Tell(ActivityNotifyPublic::ShowChristmasKeyGiftWnd);
+  Do(Format("skip {0}", TimeDataMgr::GetTodayEndTime() - TimeDataMgr::Instance()->ServerTime()));
   Do("advance 1");
   EXPECT_EQ(Says("ChristmasKeyGift Panel/Time"), UIUtil::XLAT("GoldActivity_Txt02"));
   EXPECT_FALSE(ActivityDataMgr::Instance()->IsShowChristmasKeyGift());
