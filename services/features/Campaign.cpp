@@ -128,7 +128,8 @@ void TellContest(Player& p) {
 }
 
 void SendPrizes(const ActivityPveRangePB& band, const std::vector<Player*>& lords, const ItemList& prize) {
-  const auto content = band.type() == int(RankedBy::Stages) ? MailContentType::PVELevelRank : MailContentType::PVEScoreRank;
+  const auto content =
+      band.type() == int(RankedBy::Stages) ? MailContentType::PVELevelRank : MailContentType::PVEScoreRank;
   for (int place = band.range(0); place <= std::min(band.range(1), int(lords.size())); ++place) {
     Mail mail = NewMail(kActivityMail, int(content));
     mail.mutable_content()->mutable_params_report()->set_content("Pve_Contest_Mail");
@@ -178,7 +179,8 @@ Side TrialistsOf(Player& p, const PVEStageBattleReq& ask) {
   Party party{.owner = p.id, .troops = TroopsOf(ask.soldiers())};
   Troops free = SoldiersAt(p, kFree);
   for (auto [kind, count] : party.troops) Require(count <= free[kind] && !IsTrap(kind));
-  const int room = Attribute(p, AttrID::ExpedQueueLimit) + (ask.take_pet_id() ? LionAttribute(p, AttrID::ExpedQueueLimit) : 0);
+  const int room =
+      Attribute(p, AttrID::ExpedQueueLimit) + (ask.take_pet_id() ? LionAttribute(p, AttrID::ExpedQueueLimit) : 0);
   Require(Heads(party.troops) <= room, kTooManySoldiers);
   if (ask.take_pet_id()) {
     party.pet = SendLion(p);
@@ -197,7 +199,8 @@ Side EnemyOf(const PveStagePB& stage) {
 // It comes when the player has seen his troops arrive, so that it gives nothing away.
 void ReportTrial(Player& p, const PveStagePB& stage, const Side& own, const Side& enemy, const FightResult& fight,
                  const ItemsFields& spoils) {
-  Mail mail = NewReport(kStageMail, int(fight.hasAttackerWon ? MailContentType::PVE_LevelWin : MailContentType::PVE_LevelLose));
+  Mail mail =
+      NewReport(kStageMail, int(fight.hasAttackerWon ? MailContentType::PVE_LevelWin : MailContentType::PVE_LevelLose));
   FightMailReport& report = *mail.mutable_content()->mutable_fight_report();
   report.set_win_user_id(fight.hasAttackerWon ? p.id : 0);
   *report.mutable_attack() = FighterOf(p.realm, own, fight.attacker);
@@ -210,7 +213,8 @@ void ReportTrial(Player& p, const PveStagePB& stage, const Side& own, const Side
 void FightTrial(Player& p, const PVEStageBattleReq& ask, PVEStageBattleResp& answer) {
   const PveStagePB& stage = StageRow(ask.id());
   Trials& trials = p.Of<Trials>();
-  Require(p.Of<City>().Level(BuildType::Castle) >= RowOf(Table<BuildData>().buildpb(), int(BuildType::Prison)).initbuildunlock(),
+  Require(p.Of<City>().Level(BuildType::Castle) >=
+              RowOf(Table<BuildData>().buildpb(), int(BuildType::Prison)).initbuildunlock(),
           kCastleTooSmall);
   Require(stage.id() == 1 || trials.StarsOf(stage.id() - 1), kTrialLocked);
   TakeAttempts(p, stage, 1);

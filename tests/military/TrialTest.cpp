@@ -19,7 +19,8 @@ struct MailsByContent {
   std::map<int, int> count;
 };
 const Services::Feature countsMails([] {
-  Services::OnMail([](Services::Player& p, const Mail& mail) { ++p.Of<MailsByContent>().count[mail.content().type()]; });
+  Services::OnMail(
+      [](Services::Player& p, const Mail& mail) { ++p.Of<MailsByContent>().count[mail.content().type()]; });
 });
 
 class TrialTest : public OfferTest {
@@ -91,8 +92,9 @@ TEST_F(TrialTest, AFirstWinOpensTheNextStage) {
   EXPECT_EQ(sent.soldiers(0).cfg_id(), kInfantry);
 
   const auto isEffectShown = [] {
-    return std::ranges::any_of(UIMgr::Instance()->GetUIRoot()->Children(),
-                               [](auto* node) { return node->ActiveSelf() && node->Name().starts_with("BattleVictory2"); });
+    return std::ranges::any_of(UIMgr::Instance()->GetUIRoot()->Children(), [](auto* node) {
+      return node->ActiveSelf() && node->Name().starts_with("BattleVictory2");
+    });
   };
   Do("advance 10.7");
   EXPECT_FALSE(isEffectShown());
@@ -124,7 +126,8 @@ TEST_F(TrialTest, TheListTellsHowFarHeIs) {
   for (auto& c : cases) {
     SCOPED_TRACE(c.won);
     PVEStageListResp list;
-    for (int stage = c.won; stage >= 1; --stage) list.add_info()->set_id(stage), list.mutable_info()->rbegin()->set_star(1);
+    for (int stage = c.won; stage >= 1; --stage)
+      list.add_info()->set_id(stage), list.mutable_info()->rbegin()->set_star(1);
     Campaign().ResetStarData(list.info());
     EXPECT_EQ(std::tuple(Campaign().MaxChapterID, Campaign().curStageID, Campaign().newestStageID),
               std::tuple(c.chapter, c.place, c.newest));
@@ -207,7 +210,8 @@ TEST_F(TrialTest, AnotherPlayerInheritsNoResult) {
 TEST_F(TrialTest, AJumpToACoordinateLeadsToTheMap) {
   EnterAsVeteran();
   OpenChapter(1);
-  Tell(MapNotifyPublic::TransmitCoordinate, std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = 40, .Y = 50}));
+  Tell(MapNotifyPublic::TransmitCoordinate,
+       std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = 40, .Y = 50}));
   Do("wait scene Map 10");
   Do("advance 2");
   EXPECT_EQ(TileGridDataMgr::Instance()->CurrentCenterPos(), Vec2(40, 50));

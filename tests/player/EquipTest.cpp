@@ -6,7 +6,6 @@
 #include "model/player/EquipNotifyPub.h"
 #include "model/player/EquipProxy.h"
 #include "services/Lord.h"
-#include "services/Lord.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -38,7 +37,8 @@ class EquipTest : public OfferTest {
     Tap(anvil + "/BtnCollect");
   }
   void BeLevel(int level) {
-    OnServer([=](Services::Player& p) { p.Of<PB::Proto::ShortPlayer>().set_level(level), Services::TellAttributes(p); });
+    OnServer(
+        [=](Services::Player& p) { p.Of<PB::Proto::ShortPlayer>().set_level(level), Services::TellAttributes(p); });
     UserDataMgr::Instance()->SetLevel(level);
   }
 };

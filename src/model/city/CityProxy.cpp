@@ -1,4 +1,3 @@
-#include "model/military/PVENotifyPublic.h"
 #include "model/city/CityProxy.h"
 
 #include "assets/EffectMgr.h"
@@ -8,6 +7,7 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
 #include "model/events/NewbieGuideDataMgr.h"
+#include "model/military/PVENotifyPublic.h"
 #include "protocol/City.pb.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
