@@ -150,6 +150,8 @@ TEST_F(WayfindingTest, ACutConnectionClosesBothMaps) {
     Reconnect();
     EXPECT_FALSE(IsOpen("WorldMap Panel"));
     EXPECT_EQ(Middle(), kHome);
+    EXPECT_THAT(Do("text \"Coordinate Panel/CoordinateBg/CoordinateLabel\""),
+                HasSubstr(Format("X: {0}    Y: {1}", kHome.x, kHome.y)));
     const size_t before = Sent<UpdateViewReq>().size();
     for (int i = 0; i < 3; ++i) Do("swipe 500 500 -250 350");
     Do("advance 3");

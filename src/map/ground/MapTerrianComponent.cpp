@@ -52,8 +52,8 @@ class MapTerrianComponent : public Component {
   void ShowBlock(const MeshBlock& block);
   void PlaceMeadows();
 
-  Vec2 _centerPos;
-  MeshBlock window_{0, 0, 0, 0};  // what is decorated
+  std::optional<Vec2> _centerPos;  // as last told to the coordinate bar
+  MeshBlock window_{0, 0, 0, 0};   // what is decorated
   Ref<MapScenceController> controller_;
 };
 KORV_COMPONENT(MapTerrianComponent)
@@ -68,6 +68,7 @@ void MapTerrianComponent::Created() {
 // Also when the small map, which hid the ground, has closed.
 void MapTerrianComponent::Enabled() {
   HOTFIX(this);
+  _centerPos.reset();  // meanwhile the coordinate bar may have been told a place on the small map
   TimeDataMgr::Instance()->OnUpdateEvent.Add({this, &MapTerrianComponent::UpdateMapTerrian});
   GlobalEventMgr::Instance()->AddListener(MapNotifyPublic::GlobalTransmitCoordinate,
                                           {this, &MapTerrianComponent::OnTransmitCoordinate});
