@@ -18,6 +18,7 @@ struct Faults {
   Switch split{0};       // every frame arrives in three pieces
   Switch join{0};        // every other frame waits for the next and arrives with it
   Switch broken{0};      // frames have a length that no frame can have
+  Switch spoil{0};       // a seed: valid frames become nonsense, and some come twice or never
   Switch silentId{0};    // requests of this id get no answer
   Switch refuseId{0};    // requests of this id are answered by
   Switch refuseCode{1};  // this error code

@@ -163,8 +163,8 @@ void GameServer::Handle(const LinkPtr& link, int id, int userId, std::string_vie
   const int answerId = handler ? handler->answerId : AnswerTo(id);
   if (id == faults_.refuseId) return Send(link, answerId, faults_.refuseCode, nullptr);
   if (!handler) {
-    Log::Warning(Format("Nobody answers request {0}; sent an empty {1}", id, answerId));
-    return Send(link, answerId, 0, nullptr);
+    Log::Error(Format("Nobody answers request {0}", id));
+    return Send(link, answerId, kBadRequest, nullptr);
   }
   std::unique_ptr<Message> ask(handler->ask->New()), answer(handler->answer->New());
   Player& player = PlayerOf(userId);
@@ -208,8 +208,16 @@ void GameServer::Send(int playerId, const Message& message, int id) {
 }
 
 void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message* message) {
+  if (faults_.spoil != spoiler_.Seed()) spoiler_ = Spoiler(faults_.spoil);
   std::string body;
-  if (message) Net::EncodeMessage(*message, &body);
+  if (message && spoiler_.Seed()) {
+    const std::unique_ptr<Message> spoilt(message->New());
+    spoilt->CopyFrom(*message);
+    spoiler_.Spoil(*spoilt);
+    spoilt->SerializePartialToString(&body);
+  } else if (message) {
+    Net::EncodeMessage(*message, &body);
+  }
   if (body.size() > ProtoHead::kLargestBody) return Log::Error(Format("Message {0} is too long for a frame", id));
   std::string frame = SocketUtil::StructToBytes({.PackageLen = int16_t(ProtoHead::kSize + body.size()),
                                                  .ProtoID = int16_t(id),
@@ -219,10 +227,11 @@ void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message*
                       body;
   if (faults_.broken) frame[0] = frame[1] = 0;
   const std::string name = message ? message->GetDescriptor()->name() : Format("empty, error {0}", errorCode);
-  if (int wait = faults_.delay)
-    After(wait / 1000.0, [this, link, frame, name] { Write(link, frame, name); });
-  else
-    Write(link, frame, name);
+  for (int copies = spoiler_.Seed() ? spoiler_.Copies() : 1; copies > 0; --copies)
+    if (int wait = faults_.delay)
+      After(wait / 1000.0, [this, link, frame, name] { Write(link, frame, name); });
+    else
+      Write(link, frame, name);
 }
 
 void GameServer::Write(const LinkPtr& link, std::string frame, const std::string& name) {

@@ -7,6 +7,7 @@
 #include <map>
 #include <set>
 
+#include "services/Spoiler.h"
 #include "services/Feature.h"
 #include "services/LocalServices.h"
 
@@ -67,6 +68,7 @@ class GameServer : public Realm {
   asio::io_context& io_;
   asio::ip::tcp::acceptor acceptor_;
   Faults& faults_;
+  Spoiler spoiler_{0};
   std::function<double()> now_;
   std::function<void(Frame)> seen_;
   std::set<LinkPtr> links_;

@@ -33,6 +33,7 @@ constexpr std::pair<const char*, Faults::Switch Faults::*> kSwitches[] = {
     {"split", &Faults::split},
     {"join", &Faults::join},
     {"broken", &Faults::broken},
+    {"spoil", &Faults::spoil},
     {"silentId", &Faults::silentId},
     {"refuseId", &Faults::refuseId},
     {"refuseCode", &Faults::refuseCode},

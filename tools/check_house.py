@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Keeps the house as docs/architecture.md draws it. Fails for an include that points upwards or into another feature's
-sub-folder, and for an operation of a floor above that nobody fills."""
+sub-folder, for an operation of a floor above that nobody fills, and for a name in the facade's lists without its class."""
 import re
 import sys
 from pathlib import Path
@@ -42,10 +42,18 @@ def unfilled_operations(sources):
                 yield f"src/{path}: nobody fills {owner}::{name}"
 
 
+def names_without_class(sources):
+    provided = re.findall(r"^KORV_(?:MEDIATOR|PROXY|COMMAND)\((?:\w+::)*(\w+)", "\n".join(sources.values()), re.M)
+    lists = re.findall(r"^constexpr [^=]*\[\] = \{.*?\};", sources[Path("core/AppFacade.cpp")], re.M | re.S)
+    listed = re.findall(r'"(\w+)"', "".join(lists))
+    yield from (f"src/core/AppFacade.cpp: there is no class {name}" for name in listed if name not in provided)
+    yield from (f"src/core/AppFacade.cpp: {name} is in no list" for name in provided if name not in listed)
+
+
 def main():
     src = ROOT / "src"
     sources = {file.relative_to(src): file.read_text() for file in sorted(src.rglob("*")) if file.suffix in (".h", ".cpp")}
-    faults = [*wrong_includes(sources), *unfilled_operations(sources)]
+    faults = [*wrong_includes(sources), *unfilled_operations(sources), *names_without_class(sources)]
     print("\n".join(faults))
     sys.exit(bool(faults))
 

@@ -342,15 +342,10 @@ Provided& All() {
   return all;
 }
 
-// Until a feature provides the name, one that does nothing holds its place.
-template <class Stand, class Interface>
-std::shared_ptr<Interface> Make(const Factories<Interface>& factories, const char* name) {
-  auto it = factories.find(name);
-  return it != factories.end() ? it->second() : std::make_shared<Stand>(name);
-}
-
+// The game has a class for every name (tools/check_house.py); a program of the lower floors alone has only theirs.
 void AddMediators(Facade& facade, std::span<const char* const> names) {
-  for (auto* name : names) facade.RegisterMediator(Make<Mediator>(All().mediators, name));
+  for (auto* name : names)
+    if (auto it = All().mediators.find(name); it != All().mediators.end()) facade.RegisterMediator(it->second());
 }
 
 // Controllers that have gone while their windows are still open: those tell them when they close.
@@ -394,11 +389,10 @@ AppFacade* AppFacade::Instance() {
 }
 
 AppFacade::AppFacade() {
-  for (auto* name : kProxies) RegisterProxy(Make<Proxy>(All().proxies, name));
-  for (auto [notification, command] : kCommands) {
-    auto it = All().commands.find(command);
-    RegisterCommand(notification.name, it != All().commands.end() ? it->second : std::make_unique<SimpleCommand>);
-  }
+  for (auto* name : kProxies)
+    if (auto it = All().proxies.find(name); it != All().proxies.end()) RegisterProxy(it->second());
+  for (auto [notification, command] : kCommands)
+    if (auto it = All().commands.find(command); it != All().commands.end()) RegisterCommand(notification.name, it->second);
   AddMediators(*this, kMediators);
   InitCityMediator();
   AddMediators(*this, kMoreMediators);

@@ -2,7 +2,6 @@
 
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
-#include "hud/FromAbove.h"
 #include "model/events/ActivityCenterDataMgr.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
@@ -16,7 +15,6 @@ namespace KorvGame {
 
 KORV_COMPONENT(MainActiveWindow)
 
-using namespace Above;
 
 namespace {
 

@@ -3,7 +3,9 @@
 // into the notifications that open other features.
 
 #include "core/NotifyPublic.h"
-#include "hud/FromAbove.h"
+#include "model/player/GlobalBuffMgr.h"
+#include "ui/UIUtil.h"
+#include "util/TimeInfo.h"
 #include "hud/MainWindow.h"
 #include "model/social/ChatVO.h"
 #include "ui/WindowMediator.h"

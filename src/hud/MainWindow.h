@@ -3,7 +3,9 @@
 // tells it, and says which button was pressed.
 
 #include "config/BuildType.h"
-#include "hud/FromAbove.h"
+#include "model/player/GlobalBuffMgr.h"
+#include "ui/UIUtil.h"
+#include "util/TimeInfo.h"
 #include "model/events/TaskProxy.h"
 #include "model/social/ChatVO.h"
 #include "scenes/SceneMgr.h"

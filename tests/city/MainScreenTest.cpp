@@ -6,7 +6,6 @@
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"
-#include "hud/FromAbove.h"
 #include "hud/MainMediator.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/WelfareDataMgr.h"
@@ -58,9 +57,9 @@ class MainScreenTest : public CityTest {
     auto gift = std::make_shared<PB::Proto::FestivalSuperGiftPush>();
     gift->mutable_progress()->set_begin_time(TimeDataMgr::Instance()->ServerTime());
     gift->mutable_progress()->set_total_time(3600);
-    KorvGame::WelfareDataMgr::Instance()->SetFestival_super_gift(gift);
-    KorvGame::WelfareDataMgr::Instance()->SetIsShowFestivalSuperGift(true);
-    KorvGame::ActivityDataCenter::Instance()->UpdateMysteriousGifTime(gift->progress());
+    WelfareDataMgr::Instance()->SetFestival_super_gift(gift);
+    WelfareDataMgr::Instance()->SetIsShowFestivalSuperGift(true);
+    ActivityDataCenter::Instance()->UpdateMysteriousGifTime(gift->progress());
     Map::TileGridDataMgr::Instance()->SetSelfCastleCfgID(20001);
     UserDataMgr::Instance()->SetIsSecondPay(true);
     UserDataMgr::Instance()->SetUnionID(9);
@@ -375,7 +374,7 @@ TEST_F(MainScreenTest, TheStripOfEventsShowsWhatThereIs) {
   EXPECT_GT(Screen()->Trans()[kShop].gameObject()->Position().x, edge);  // no gap is left
 
   // An offer ends by itself, whatever is open then.
-  auto* shop = KorvGame::ActivityDataCenter::Instance();
+  auto* shop = ActivityDataCenter::Instance();
   const auto time = shop->MysteriousGifTime();
   *time = TimeInfo(TimeDataMgr::Instance()->ServerTime(), 93784);
   shop->SetMysteriousGifIsOpen(true);

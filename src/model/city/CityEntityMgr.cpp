@@ -7,6 +7,7 @@
 #include "model/city/CityEntityMapping.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
+#include "model/events/ActivityNotifyPublic.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -58,7 +59,7 @@ void CityEntityMgr::Shown(const CityEntityVOPtr& vo) {
   // After a login the server has said so before the building stood.
   if (UnionHelpDataMgr::Instance()->CheckBuildHasHelpQualify(vo->PositionID))
     AppFacade::Instance()->SendNotification(UnionNotifyPublic::UPDATE_SELF_BUILD_APPLY_HELP, vo->PositionID);
-  if (vo->Type == BuildType::EventCenter) AppFacade::Instance()->SendNotification("UpdateActivityCenterTips");
+  if (vo->Type == BuildType::EventCenter) AppFacade::Instance()->SendNotification(ActivityNotifyPublic::UpdateActivityCenterTips);
   if (!std::exchange(_isRefreshing, true))
     TimeDataMgr::Instance()->ExecuteForNextFrame({this, &CityEntityMgr::RefreshUpgrades});
 }

@@ -1,6 +1,5 @@
 // One kind of boost, and the items that start it: to use, to buy, or to find in a gift.
 
-#include "city/speedups/PropAccelerateWindow.h"
 #include "config/BuffType.h"
 #include "config/CityTables.h"
 #include "config/ItemTables.h"
