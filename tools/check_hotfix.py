@@ -13,7 +13,7 @@ LEFT_OUT = set("""
     Engine Script HotfixSlot HotfixTable HotfixGiven HotfixPass HotfixResult LuaEnvironment
     INotification NotifiData INotifier Notifier Notice NoticeName Facade Model View Controller
     ICommand SimpleCommand MacroCommand IMediator Mediator IProxy Proxy Debuger
-    ByteColor OrderedMap NameHash FormatArg TableCore PoolName FromAbove Above Outside
+    ByteColor OrderedMap OvonicList NameHash FormatArg TableCore PoolName FromAbove Above Outside
     DateTime NumberCulture WorkerThread Services Asset PackageFormat ChatMessageTextType
 """.split())
 
@@ -26,7 +26,8 @@ ALSO_LEFT_OUT = re.compile(
     r"""\b(Settings|SettingsChanged)$
       | ^TableDataMgr::Offer$
       | ^ResourceMgr::(Load|LoadAll|LoadAsync)$
-      | ^Entity::EntityBase::AddComponent$
+      | ^Entity::EntityBase::(Add|Get|Remove)Component$
+      | ^(ForeignText::Arguments|MapTileDataJsonLoader::ForDecoration)$
       | ^AppFacade::Provide\w*$
       | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
       | ^(WindowMediator::(Hear|Watch)|Subscriptions::Add|PoolRows::Fill)$

@@ -100,11 +100,16 @@ struct TrainMediator : BaseMediator<TrainMediator, Window> {
 };
 KORV_MEDIATOR(TrainMediator)
 
+struct MarketMediator : BaseMediator<MarketMediator, Window> {};
+KORV_MEDIATOR(MarketMediator)
+struct CityProxy : BaseProxy<CityProxy> {};
+KORV_PROXY(CityProxy)
+
 }  // namespace
 
 TEST(AppFacade, TheCitysControllersComeAndGoAndOthersStay) {
   auto* facade = AppFacade::Instance();
-  EXPECT_TRUE(facade->HasProxy("WelfareProxy"));
+  EXPECT_TRUE(facade->HasProxy("CityProxy"));
   EXPECT_TRUE(facade->HasMediator("MarketMediator"));
   EXPECT_FALSE(facade->HasMediator("PVEStageMediator"));
   facade->SendNotification(NotifyPublic::GoToCity);
