@@ -4,9 +4,9 @@
 
 #include "config/records/ItemRecords.pb.h"
 #include "engine/Log.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketUtil.h"
 #include "protocol/Bag.pb.h"
+#include "protocol/Session.pb.h"
 #include "services/Residents.h"
 #include "services/Tables.h"
 #include "util/Format.h"

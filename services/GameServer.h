@@ -7,9 +7,9 @@
 #include <map>
 #include <set>
 
-#include "services/Spoiler.h"
 #include "services/Feature.h"
 #include "services/LocalServices.h"
+#include "services/Spoiler.h"
 
 namespace KorvGame::Services {
 
@@ -31,7 +31,9 @@ class GameServer : public Realm {
   std::vector<Player*> Everybody() override;
   double Time() const override { return dueAt_ ? *dueAt_ : now_(); }
   int OpenedAt() const override { return openedAt_; }
-  void After(double seconds, std::function<void()> then) override { due_.emplace(Time() + std::max(seconds, 0.), std::move(then)); }
+  void After(double seconds, std::function<void()> then) override {
+    due_.emplace(Time() + std::max(seconds, 0.), std::move(then));
+  }
   Faults& Switches() override { return faults_; }
 
   // Runs what is due by now.

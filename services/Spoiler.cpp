@@ -27,7 +27,8 @@ void Spoiler::SpoilFields(Message& message) {
       access->AddMessage(&message, field)->CopyFrom(access->GetRepeatedMessage(message, field, 0));
     for (int i = 0; i < (isList ? access->FieldSize(message, field) : 1); ++i)
       if (isRecord)
-        SpoilFields(isList ? *access->MutableRepeatedMessage(&message, field, i) : *access->MutableMessage(&message, field));
+        SpoilFields(isList ? *access->MutableRepeatedMessage(&message, field, i)
+                           : *access->MutableMessage(&message, field));
       else if (OneIn(6))
         SpoilValue(message, field, i);
   }
@@ -68,8 +69,12 @@ int64_t Spoiler::Number(bool isWide) {
 }
 
 std::string Spoiler::Text() {
-  const std::string texts[] = {"", std::string(900, 'W'), "[b][ff0000][url=1:2]open [-][-][/b", "{0} {7} {x} }{",
-                               "\xff\xc3 broken \xe2\x82", "../|,;:\n\n<000><999>"};
+  const std::string texts[] = {"",
+                               std::string(900, 'W'),
+                               "[b][ff0000][url=1:2]open [-][-][/b",
+                               "{0} {7} {x} }{",
+                               "\xff\xc3 broken \xe2\x82",
+                               "../|,;:\n\n<000><999>"};
   return texts[chance_() % std::size(texts)];
 }
 

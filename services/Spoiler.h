@@ -1,9 +1,9 @@
 #pragma once
 // A server at its worst: makes nonsense of valid messages, the same nonsense for the same seed.
 
-#include <random>
-
 #include <google/protobuf/message.h>
+
+#include <random>
 
 namespace KorvGame::Services {
 

@@ -392,7 +392,8 @@ AppFacade::AppFacade() {
   for (auto* name : kProxies)
     if (auto it = All().proxies.find(name); it != All().proxies.end()) RegisterProxy(it->second());
   for (auto [notification, command] : kCommands)
-    if (auto it = All().commands.find(command); it != All().commands.end()) RegisterCommand(notification.name, it->second);
+    if (auto it = All().commands.find(command); it != All().commands.end())
+      RegisterCommand(notification.name, it->second);
   AddMediators(*this, kMediators);
   InitCityMediator();
   AddMediators(*this, kMoreMediators);

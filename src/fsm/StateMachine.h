@@ -66,7 +66,10 @@ class StateMachine {
 
   virtual ~StateMachine() = default;
 
-  StateBase* CurrentState() const { HOTFIX(this); return current_; }
+  StateBase* CurrentState() const {
+    HOTFIX(this);
+    return current_;
+  }
   StateBase* LastState() const { return last_; }
 
   void AddState(std::unique_ptr<StateBase> state) {  // the first one of a value stays

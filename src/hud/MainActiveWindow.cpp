@@ -15,7 +15,6 @@ namespace KorvGame {
 
 KORV_COMPONENT(MainActiveWindow)
 
-
 namespace {
 
 constexpr int kDailyGifts = 2, kSuperGifts = 3;  // tabs of the gift shop

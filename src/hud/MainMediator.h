@@ -3,12 +3,12 @@
 // into the notifications that open other features.
 
 #include "core/NotifyPublic.h"
-#include "model/player/GlobalBuffMgr.h"
-#include "ui/UIUtil.h"
-#include "util/TimeInfo.h"
 #include "hud/MainWindow.h"
+#include "model/player/GlobalBuffMgr.h"
 #include "model/social/ChatVO.h"
+#include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "util/TimeInfo.h"
 
 namespace KorvGame {
 

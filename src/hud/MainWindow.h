@@ -3,14 +3,14 @@
 // tells it, and says which button was pressed.
 
 #include "config/BuildType.h"
-#include "model/player/GlobalBuffMgr.h"
-#include "ui/UIUtil.h"
-#include "util/TimeInfo.h"
 #include "model/events/TaskProxy.h"
+#include "model/player/GlobalBuffMgr.h"
 #include "model/social/ChatVO.h"
 #include "scenes/SceneMgr.h"
 #include "social/ChatMergeTools.h"
 #include "ui/UIBase.h"
+#include "ui/UIUtil.h"
+#include "util/TimeInfo.h"
 
 namespace KorvGame {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/GlobalEventMgr.h"
 #include "core/Command.h"
+#include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
 #include "core/Proxy.h"
@@ -135,7 +135,9 @@ inline constexpr Notice<> Ring{"Ring"};
 
 // Writes its name when it rings, after doing what the test wants.
 struct Bell : Mediator {
-  Bell(std::string name, std::string* log, std::function<void()> first = [] {}) : Mediator(name) {
+  Bell(
+      std::string name, std::string* log, std::function<void()> first = [] {})
+      : Mediator(name) {
     On(Ring, &Bell::Hear);
     log_ = log;
     first_ = std::move(first);

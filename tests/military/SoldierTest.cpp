@@ -2,6 +2,7 @@
 
 #include "../OfferTest.h"
 #include "config/AttrID.h"
+#include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/military/MedicalTentProxy.h"
@@ -9,7 +10,6 @@
 #include "model/military/TrainDataMgr.h"
 #include "model/military/TrainProxy.h"
 #include "model/military/WallProxy.h"
-#include "model/city/CityEntity.h"
 #include "protocol/Soldiers.pb.h"
 #include "protocol/Wall.pb.h"
 #include "services/City.h"
@@ -57,7 +57,8 @@ class SoldierTest : public OfferTest {
   static int Owned() { return TrainDataMgr::Instance()->GetSoldierTotalNum(kMilitia, false); }
   static std::set<std::string> Parade() {
     std::set<std::string> names;
-    for (SceneObject* figure : World::FindTagged("CityFormation")->Find("Infantry")->Children()) names.insert(figure->Name());
+    for (SceneObject* figure : World::FindTagged("CityFormation")->Find("Infantry")->Children())
+      names.insert(figure->Name());
     return names;
   }
 };
@@ -201,7 +202,8 @@ TEST_F(SoldierTest, ADismissalTravelsUnderItsSecondField) {
   stack.set_id(0), stack.set_cfg_id(7), stack.set_num(3), stack.set_soldier_state(SoldierInfo::FLAG);
   TrainProxy::Instance()->SendFireSoldierReq(stack);
   Frames(3);
-  EXPECT_EQ(Sent<DemobilizedSoldiersReq>().at(0).SerializeAsString(), std::string("\x12\x08\x08\0\x10\x07\x18\x03\x20\0", 10));
+  EXPECT_EQ(Sent<DemobilizedSoldiersReq>().at(0).SerializeAsString(),
+            std::string("\x12\x08\x08\0\x10\x07\x18\x03\x20\0", 10));
 }
 
 TEST_F(SoldierTest, AFireEndsOnTimeAndARepairNeedsItsGold) {

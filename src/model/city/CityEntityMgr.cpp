@@ -59,7 +59,8 @@ void CityEntityMgr::Shown(const CityEntityVOPtr& vo) {
   // After a login the server has said so before the building stood.
   if (UnionHelpDataMgr::Instance()->CheckBuildHasHelpQualify(vo->PositionID))
     AppFacade::Instance()->SendNotification(UnionNotifyPublic::UPDATE_SELF_BUILD_APPLY_HELP, vo->PositionID);
-  if (vo->Type == BuildType::EventCenter) AppFacade::Instance()->SendNotification(ActivityNotifyPublic::UpdateActivityCenterTips);
+  if (vo->Type == BuildType::EventCenter)
+    AppFacade::Instance()->SendNotification(ActivityNotifyPublic::UpdateActivityCenterTips);
   if (!std::exchange(_isRefreshing, true))
     TimeDataMgr::Instance()->ExecuteForNextFrame({this, &CityEntityMgr::RefreshUpgrades});
 }

@@ -6,7 +6,6 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/FromAbove.h"
-#include "model/military/PVENotifyPublic.h"
 #include "model/events/NewbieGuideDataMgr.h"
 #include "model/military/PVENotifyPublic.h"
 #include "protocol/City.pb.h"
