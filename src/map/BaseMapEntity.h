@@ -12,11 +12,14 @@ class IEntityClick : public IEntityComponent {
   virtual void OnClick(const TileDataPtr& tileData) = 0;
 };
 
-class BaseMapEntity : public Entity::Entity<BaseMapBuildVO> {
+// What can be tapped on the map.
+struct IMapEntity {
+  Ref<IEntityClick> LogicComponent;  // none without a model
+};
+
+class BaseMapEntity : public Entity::Entity<BaseMapBuildVO>, public IMapEntity {
  public:
   using VOPtr = std::shared_ptr<BaseMapBuildVO>;
-
-  Ref<IEntityClick> LogicComponent;  // none without a model
 
   void Create(VOPtr vo, LoadComplete loadComplete) override;
   void UpdateEntity(VOPtr vo) override;  // with another model, when the record calls for one

@@ -48,6 +48,7 @@ class PlaceWindow : public UIBase {
   static constexpr Vec2 kCells[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
 
   void ShowOnly(std::string_view button);
+  void ShowButtons();
   void ShowPrice(const char* button, int count, bool canPay);
   bool OfferMove();
   void EnableButton(const char* button, bool enable);
@@ -66,6 +67,7 @@ class PlaceWindow : public UIBase {
   UnionBuildingType loadUnionBuildingType{};
   Vec2 centerPos;        // the upper one of its tiles
   bool isEnough = true;  // he can pay
+  std::string offered_;  // the button that confirms
 };
 KORV_COMPONENT(PlaceWindow)
 
@@ -112,8 +114,21 @@ void PlaceWindow::OnPreClose() {
 
 void PlaceWindow::ShowOnly(std::string_view shown) {
   HOTFIX(this, shown);
+  offered_ = shown;
+  ShowButtons();
+}
+
+// They lie above all windows, and the main screen stays usable: under the bag or a popup they wait unseen.
+void PlaceWindow::ShowButtons() {
+  HOTFIX(this);
+  const bool isCovered =
+      std::ranges::any_of(UIMgr::Instance()->LayerOf(UIMgr::Layer::UI).List(), [](const Ref<UIBase>& window) {
+        return (dynamic_cast<UIFullScreen*>(window.Get()) || dynamic_cast<UIPopup*>(window.Get())) &&
+               window->Object()->ActiveSelf();
+      });
+  Trans()[ButtonCancel.name].SetActiveSelf(!isCovered);
   for (const char* button : {kItemButton, kGoldButton, kFreeButton, kPlaceButton})
-    Trans()[button].SetActiveSelf(button == shown);
+    Trans()[button].SetActiveSelf(!isCovered && button == offered_);
 }
 
 void PlaceWindow::ShowPrice(const char* button, int count, bool canPay) {
@@ -171,7 +186,7 @@ void PlaceWindow::ReleasePieces() {
 void PlaceWindow::LoadPlacedObject(int objectId) {
   HOTFIX(this, objectId);
   ReleasePieces();
-  Trans()[kFreeButton].SetActiveSelf(false);
+  ShowOnly("");
   const auto row = TableDataMgr::GetTable<WorldTable>()->GetData(objectId);
   if (!row) return Debuger::LogError("ID={0} is missing from the world table", objectId);
   std::string path;
@@ -242,6 +257,7 @@ void PlaceWindow::UpdateSelection() {
     for (int i = 0; i < cells; ++i) IsPlacedSuccess &= UpdateOneSelection(sections[i].Object(), centerPos + kCells[i]);
   }
   if (isEnough) EnableButtons(IsPlacedSuccess);
+  ShowButtons();
   UpdatePlacedObject(centerPos);
 }
 

@@ -200,7 +200,12 @@ void MagicMineEffectComponent::UpdateState(MapUnionBuildingGlobalState state) {
   SetShown(finish.Get(), state == Finished);
   SetShown(prepare.Get(), state == Actived || state == Prepare);
   if (state == UnFinished) LoadUnFinishedEffect();
-  if (state == UnderBuilding) LoadBuildingEffect();
+  if (state == UnderBuilding) LoadUnderBuildingEffect();
+}
+
+void MagicMineEffectComponent::LoadUnderBuildingEffect() {
+  HOTFIX(this);
+  LoadBuildingEffect();
 }
 
 void MagicMineEffectComponent::SetPrepUpdTxt(int RemainTime) {

@@ -86,6 +86,8 @@ class MagicMineEffectComponent : public BuildEffectComponent {
   void SetPrepUpdTxt(int RemainTime);
 
  private:
+  void LoadUnderBuildingEffect();
+
   Ref<SceneObject> active, inactive, unfinished, finish, prepare;
   Ref<SceneText> PrepTxtMesh;
 };

@@ -105,7 +105,7 @@ KORV_COMPONENT(WorldMapMgr)
 void WorldMapMgr::Created() {
   HOTFIX(this);
   Instance = this;
-  heard_.Add(WorldMapProxy::WorldMapUpdatePos, {this, &WorldMapMgr::UpdatePositionData});
+  heard_.Add(MapNotifyPublic::WorldMapUpdatePos, {this, &WorldMapMgr::UpdatePositionData});
   const auto* boundary = Object()->Get<BoxShape>();
   if (!boundary) return Debuger::LogError("boxCollider is null");
   WorldMapBoundarySize = boundary->size;

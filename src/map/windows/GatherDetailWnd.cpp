@@ -23,6 +23,7 @@ namespace KorvGame::Map::UI {
 class GatherDetailWnd : public UIFullScreen {
  public:
   static constexpr Notice<> MessageCollectBouns{"MessageCollectBouns"};
+  static constexpr const char* titleLabel = "Top/NameLabel";
   static constexpr const char *totalResNum = "basicInfo/totalRes/totalResNum", *EdResNum = "basicInfo/EdRes/EdResNum",
                               *remainTimeV = "basicInfo/remainTimeT/remainTimeV";
 
@@ -63,7 +64,7 @@ void GatherDetailWnd::OnInitEvent() {
 
 void GatherDetailWnd::Started() {
   HOTFIX(this);
-  SetTitleName("Top/NameLabel", "gather_detail");
+  SetTitleName(titleLabel, "gather_detail");
   Trans()["basicInfo/totalRes"].SetText(UIUtil::XLAT("total_resource"));
   Trans()["basicInfo/remainTimeT"].SetText(UIUtil::XLAT("LeftTime"));
   Trans()["basicInfo/EdRes"].SetText(UIUtil::XLAT("has_gathered"));

@@ -12,12 +12,13 @@ namespace KorvGame::Map::UI {
 class LocationWindow : public UIPopup {
  public:
   static constexpr Notice<CurrentCoordinateVOPtr> GoToButton{"GoToButton"};
+  static constexpr const char *LocationTitle = "PopUpFrame/PopUpTop/LabelPopUpTitle", *CloseSprite = "TextureBlur";
   static constexpr const char *KingdomInputField = "KingdomInputField", *XInputField = "XInputField",
                               *YInputField = "YInputField";
 
   void OnInit() override {
     HOTFIX(this);
-    SetPopUpTitle("InputCordinates");
+    SetPopUpTitle(LocationTitle, "InputCordinates");
     Trans()["KingdomLabel"].SetText(UIUtil::XLAT("KingDom"));
     Trans()["GoToButton/GoToText"].SetText(UIUtil::XLAT("OverView_Button1"));
     if (Input* kingdom = Trans()[KingdomInputField].input()) kingdom->SetPlaceholder(GameServerMgr::GetMyKingdomID());
@@ -26,7 +27,7 @@ class LocationWindow : public UIPopup {
   void OnInitEvent() override {
     HOTFIX(this);
     Trans()[GoToButton.name].SetOnClick({this, &LocationWindow::OnGoTo});
-    Trans()["TextureBlur"].SetOnClick({this, &LocationWindow::OnMaskClick});
+    Trans()[CloseSprite].SetOnClick({this, &LocationWindow::OnMaskClick});
     for (auto [path, highest] : {std::pair(XInputField, MaxWidth), {YInputField, MaxWidth}, {KingdomInputField, 1200}})
       Trans()[path].SetInputOnChange({this, [=, this] { Limit(Trans()[path].input(), highest); }});
   }

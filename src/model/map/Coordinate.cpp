@@ -39,6 +39,8 @@ Vec2 CONTransUtil::FixPaintWorldPosition(Vec2 point, int countX, int countY) {
 
 namespace Map {
 
+const Coordinate Coordinate::Zero{0, 0};
+
 std::string Coordinate::Kingdom() const {
   HOTFIX(this);
   return GameServerMgr::GetMyKingdomID();

@@ -46,6 +46,8 @@ namespace Map {
 // A tile of the player's own kingdom.
 struct Coordinate {
   int X = -1, Y = -1;  // no tile
+  static const Coordinate Zero;
+
   Coordinate() = default;
   Coordinate(int x, int y) : X(x), Y(y) {}
   std::string Kingdom() const;

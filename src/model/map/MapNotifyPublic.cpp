@@ -1,6 +1,7 @@
 #include "model/map/MapNotifyPublic.h"
 
 #include "core/NotifyPublic.h"
+#include "model/city/CityNotifyPublic.h"
 
 namespace KorvGame::MapNotifyPublic {
 
@@ -12,7 +13,7 @@ const std::map<int, NoticeName> FuncDic{{1, ShowMarchWindowOccupyEmptyArea},
                                         {6, MessageMassingAttackEntity},
                                         {7, AllianceResourcesAssist},
                                         {8, NotifyPublic::GoToCity},
-                                        {9, NoticeName("chengshizengyi")},
+                                        {9, CityNotifyPublic::WB_CHENG_SHI_ZENG_YI},
                                         {10, ShowLordDetailWindow},
                                         {11, MessageExplain},
                                         {12, MessageWorldEntityDetail},

@@ -1,8 +1,9 @@
 #pragma once
-// The map's notifications. Those without types are given theirs by the feature that settles them.
+// The map's notifications.
 
 #include <map>
 #include <memory>
+#include <vector>
 
 #include "core/Notice.h"
 #include "engine/Delegate.h"
@@ -12,10 +13,13 @@
 namespace KorvGame {
 
 namespace PB::Proto {
+class CastleInfoResp;
 class DestoryEntityResp;
 class MapEvent;
 class MapEventResp;
 class NewEntityResp;
+class NewLineResp;
+class Position;
 class PushUpdateViewEntity;
 class PushUpdateViewLine;
 class ReadFieldResp;
@@ -97,8 +101,8 @@ inline constexpr Notice<int, int, Action> GlobalTransmitCoordinate{
     "GlobalTransmitCoordinate"};  // an event of GlobalEventMgr: a tile, and what follows
 inline constexpr Notice<> CallBackMarchArmy{"CallBackMarchArmy"};
 inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> CallBackMarchArmyInQueue{"CallBackMarchArmyInQueue"};
-inline constexpr NoticeName ShowSelectionSprite{"ShowSelectionSprite"};
-inline constexpr NoticeName HideSelectionSprite{"HideSelectionSprite"};
+inline constexpr Notice<> ShowSelectionSprite{"ShowSelectionSprite"};
+inline constexpr Notice<> HideSelectionSprite{"HideSelectionSprite"};
 inline constexpr Notice<Vec2> ShowWorldMapPopUpMenuWindow{"ShowWorldMapPopUpMenuWindow"};
 inline constexpr Notice<> HideWorldMapPopUpMenuWindow{"HideWorldMapPopUpMenuWindow"};
 inline constexpr Notice<Vec2> UpdateWorldMapPopUpMenuCoordinate{"UpdateWorldMapPopUpMenuCoordinate"};
@@ -108,7 +112,7 @@ inline constexpr Notice<std::shared_ptr<const PB::Table::ItemPB>> UpdateWorldMap
     "UpdateWorldMapPopUpMenuResIcon"};
 inline constexpr Notice<> ShowMarchRootPopUpMenuWindow{"ShowMarchRootPopUpMenuWindow"};
 inline constexpr Notice<Vec3> UpdateMarchRootPopUpMenuPos{"UpdateMarchRootPopUpMenuPos"};  // where the march is
-inline constexpr NoticeName HideMarchRootPopUpMenuWindow{"HideMarchRootPopUpMenuWindow"};
+inline constexpr Notice<> HideMarchRootPopUpMenuWindow{"HideMarchRootPopUpMenuWindow"};
 inline constexpr Notice<Map::MarchWindowType> ShowMarchWindow{"ShowMarchWindow"};
 inline constexpr Notice<Map::MarchWindowType> ShowMarchWindowOccupyEmptyArea{"ShowMarchWindowOccupyEmptyArea"};
 inline constexpr Notice<Map::MarchWindowType> ShowMarchWindowCollectResField{"ShowMarchWindowCollectResField"};
@@ -143,7 +147,7 @@ inline constexpr Notice<Map::MoveCityType> ShowPlaceWindow{"ShowPlaceWindow"};
 inline constexpr Notice<> HidePlaceWindow{"HidePlaceWindow"};
 inline constexpr Notice<> ShowRecallWindow{"ShowRecallWindow"};
 inline constexpr Notice<> HideRecallWindow{"HideRecallWindow"};
-inline constexpr NoticeName UpdateWorldCoordinateInMesh{"UpdateWorldCoordinateInMesh"};
+inline constexpr Notice<> UpdateWorldCoordinateInMesh{"UpdateWorldCoordinateInMesh"};
 inline constexpr Notice<> ShowLordDetailWindow{"ShowLordDetailWindow"};
 inline constexpr Notice<> JoinMassingAttack{"JoinMassingAttack"};
 inline constexpr Notice<> JoinMassingAid{"JoinMassingAid"};
@@ -153,15 +157,15 @@ inline constexpr Notice<int, Map::MarchActionType> LauchMassSelectSoldiers{"Lauc
 inline constexpr Notice<std::shared_ptr<JoinMassVO>> JionMassSelectSoldiers{"JionMassSelectSoldiers"};
 inline constexpr Notice<> BeginGroupMonster{"BeginGroupMonster"};
 inline constexpr Notice<> JoinGroupMonster{"JoinGroupMonster"};
-inline constexpr NoticeName MessageDetectEntity{"MessageDetectEntity"};
+inline constexpr Notice<> MessageDetectEntity{"MessageDetectEntity"};
 inline constexpr Notice<> MessageAttackEntity{"MessageAttackEntity"};
 inline constexpr Notice<> MessageMassingAttackEntity{"MessageMassingAttackEntity"};
-inline constexpr NoticeName AllianceResourcesAssist{"AllianceResourcesAssist"};
-inline constexpr NoticeName MarketResAid{"MarketResAid"};
-inline constexpr NoticeName MessageOnClickTile{"MessageOnClickTile"};
-inline constexpr NoticeName MessageQueryResField{"MessageQueryResField"};
+inline constexpr Notice<> AllianceResourcesAssist{"AllianceResourcesAssist"};
+inline constexpr Notice<PB::Proto::CastleInfoResp> MarketResAid{"MarketResAid"};
+inline constexpr Notice<> MessageOnClickTile{"MessageOnClickTile"};
+inline constexpr Notice<> MessageQueryResField{"MessageQueryResField"};
 inline constexpr Notice<PB::Proto::MapEvent> MessageMapEvent{"MessageMapEvent"};
-inline constexpr NoticeName MessageQuitEntity{"MessageQuitEntity"};
+inline constexpr Notice<> MessageQuitEntity{"MessageQuitEntity"};
 inline constexpr Notice<> MessageMapMoveCity{"MessageMoveCity"};
 inline constexpr Notice<> MessageMapInvitedMoveCity{"MessageMapInvitedMoveCity"};
 inline constexpr Notice<Vec2> MessageMapMoveCityEnd{"MessageMapMoveCityEnd"};
@@ -176,7 +180,7 @@ inline constexpr Notice<> MessageBuildUnionBuilding{"MessageBuildUnionBuilding"}
 inline constexpr Notice<> StartBuildUnionBuilding{"StartBuildUnionBuilding"};
 inline constexpr Notice<> MessageGarrisonSoliders{"MessageGarrisonSoliders"};
 inline constexpr Notice<> StartGarrisonSoliders{"StartGarrisonSoliders"};
-inline constexpr NoticeName MessageReinforce{"MessageReinforce"};
+inline constexpr Notice<> MessageReinforce{"MessageReinforce"};
 inline constexpr Notice<> StartReinforce{"StartReinforce"};
 inline constexpr Notice<> MessageDesmantleUnionBuilding{"MessageDesmantleUnionBuilding"};
 inline constexpr Notice<> StartDesmantleUnionBuilding{"StartDesmantleUnionBuilding"};
@@ -198,7 +202,9 @@ inline constexpr Notice<> MsgSpyMagicOre{"MsgSpyMagicOre"};
 inline constexpr Notice<> MessageQueryMarchSoliderDetail{"MessageQueryMarchSoliderDetail"};
 inline constexpr Notice<> MessageExplain{"MessageExplain"};
 inline constexpr Notice<int, bool> MessageOnReconInfoChange{"MessageOnReconInfoOverdue"};
-inline constexpr NoticeName WorldMapUpdatePos{"WorldMapUpdatePos"};
+// An event of GlobalEventMgr, for the small map: where the members live, the leader, and the alliance's castle.
+inline constexpr Notice<std::vector<PB::Proto::Position>, PB::Proto::Position, PB::Proto::Position> WorldMapUpdatePos{
+    "WorldMapUpdatePos"};
 
 // What a button of the popup menu, or of the march queue, sends: by its number in the tables.
 extern const std::map<int, NoticeName> FuncDic;
@@ -215,7 +221,7 @@ inline constexpr Notice<PB::Proto::ReadFieldResp> MsgEventReadFieldResp{"MsgEven
 inline constexpr Notice<PB::Proto::MapEventResp> MsgEventMapEventResp{"MsgEventMapEventResp"};
 inline constexpr Notice<PB::Proto::NewEntityResp> MsgEventNewEntityResp{"MsgEventNewEntityResp"};
 inline constexpr Notice<PB::Proto::DestoryEntityResp> MsgEventDestoryEntityResp{"MsgEventDestoryEntityResp"};
-inline constexpr NoticeName MsgEventNewLineResp{"MsgEventNewLineResp"};
+inline constexpr Notice<PB::Proto::NewLineResp> MsgEventNewLineResp{"MsgEventNewLineResp"};
 inline constexpr Notice<PB::Proto::DestoryLineResp> MsgEventDestoryLineResp{"MsgEventDestoryLineResp"};
 inline constexpr Notice<> MsgUnionTerritoryResp{"MsgUnionTerritoryResp"};
 inline constexpr Notice<std::vector<PB::Proto::AttrItem>> MsgUnionBuildOpenResp{"MsgUnionBuildOpenResp"};

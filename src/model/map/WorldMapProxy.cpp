@@ -30,8 +30,9 @@ void WorldMapProxy::SendSpyMagicOreReq(bool isSpy) {
 void WorldMapProxy::HandleQueryWorldMapInfoResp(const PB::Proto::WorldMapInfoResp& resp) {
   HOTFIX(this, resp);
   SendNotification(WorldMapAllyInfoResp, resp);
-  GlobalEventMgr::Instance()->Broadcast(WorldMapUpdatePos, {resp.unionmember().begin(), resp.unionmember().end()},
-                                        resp.unionleader(), resp.unioncastle());
+  GlobalEventMgr::Instance()->Broadcast(MapNotifyPublic::WorldMapUpdatePos,
+                                        {resp.unionmember().begin(), resp.unionmember().end()}, resp.unionleader(),
+                                        resp.unioncastle());
 }
 
 void WorldMapProxy::HandleSpyMagicOreResp(const PB::Proto::SpyMagicOreResp& resp) {

@@ -14,8 +14,6 @@ class WorldMapProxy : public BaseProxy<WorldMapProxy> {
  public:
   using Position = PB::Proto::Position;
   static constexpr Notice<PB::Proto::WorldMapInfoResp> WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
-  // An event of GlobalEventMgr: the members, the leader, the alliance's castle.
-  static constexpr Notice<std::vector<Position>, Position, Position> WorldMapUpdatePos{"WorldMapUpdatePos"};
 
   void OnRegister() override;
   void SendQueryWorldMapInfoReq();
