@@ -313,7 +313,11 @@ void CityMediator::HandleDismantle(int positionID) {
 
 void CityMediator::HandleDemandJump(BuildType type) {
   HOTFIX(this, type);
-  if (CityEntity* highest = CityMgr::GetEntitySingle(type, /*isMaxLv=*/true)) return SelectBuild(*highest, false);
+  if (CityEntity* highest = CityMgr::GetEntitySingle(type, /*isMaxLv=*/true)) {
+    const CityEntityVO& vo = *highest->EntityVO();
+    if (vo.IsLocked && !vo.IsCanUnLock()) ShowLockToast(vo);  // its ring is empty
+    return SelectBuild(*highest, false);
+  }
   const auto row = TableDataMgr::GetTable<BuildTable>()->GetData(int(type));
   if (!row) return;
   const Area* plot = CityMgr::GetAreaActive(row->about());

@@ -165,8 +165,8 @@ TEST_F(GuideTest, ASecondNewAccountIsGuidedToo) {
     Do("type \"Login Panel/User\" " + name);
     Tap("Login Panel/LoginBtn");
     Do("wait window \"NewbieVideo Panel\" 30");
-    FollowTo(111);
-    EXPECT_EQ(Step(), 111) << name;
+    FollowTo(19001);
+    EXPECT_EQ(Step(), 19001) << name;
     Guide().Close();
     Do("send show_login_in_window");
   }

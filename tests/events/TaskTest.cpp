@@ -1,12 +1,19 @@
 // The tasks, and the chores of the day.
 
 #include "EventTest.h"
+#include "config/TableDataMgr.h"
+#include "config/TaskTables.h"
+#include "config/CityTables.h"
 #include "core/GameDefine.h"
+#include "core/NotifyPublic.h"
 #include "engine/Controls.h"
+#include "model/city/CityEntity.h"
+#include "model/city/CityMgr.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/events/TaskDataCenter.h"
 #include "protocol/DailyTask.pb.h"
 #include "protocol/Task.pb.h"
+#include "ui/UIUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -98,6 +105,73 @@ TEST_F(TaskTest, PointsOpenTheChestsOfTheDay) {
   PassMidnight();
   EXPECT_EQ(looks(), "33333");
   EXPECT_EQ(DailyTaskDataCenter::Instance()->ReceiveBoxNum(), 0);
+}
+
+// To the building that it is about, to the plot where that can be built, or to a button of the main screen.
+TEST_F(TaskTest, EveryTaskLeadsToItsPlace) {
+  EnterCity();
+  Do("server level 101 10");
+  Do("advance 5");
+  std::set<std::string> jumps;
+  for (auto& task : TableDataMgr::GetTable<TaskTable>()->GetAllData()) {
+    jumps.insert(task->jump());
+    if (task->condition(0).starts_with("build,"))
+      EXPECT_THAT(task->condition(0), testing::StartsWith("build," + task->jump() + ",")) << task->id();
+  }
+  for (auto& chore : TableDataMgr::GetTable<DailyTaskTable>()->GetAllData()) jumps.insert(chore->jumpposition());
+
+  const std::string bottom = "MainUI Panel/ContainerBottom/";
+  const std::map<int, std::string> buttons = {{101, "Function/WorldBtn"}, {105, "Function/UnionBtn"}};
+  for (const std::string& jump : jumps) {
+    SCOPED_TRACE(jump);
+    const int target = std::stoi(jump);
+    Tap(bottom + "Function/TaskBtn");
+    Tell(NotifyPublic::TASK_GO, jump);
+    Do("advance 0.6");
+    EXPECT_FALSE(IsShown("TaskMiscWnd"));
+    if (target > 100) {
+      ASSERT_TRUE(IsShown(bottom + "TipBtn/Finger"));
+      EXPECT_NEAR(Node(bottom + "TipBtn/Finger").gameObject()->Position().x,
+                  Node(bottom + buttons.at(target)).gameObject()->Position().x, 0.01);
+      continue;
+    }
+    const std::string name = UIUtil::XLAT(TableDataMgr::GetTable<BuildTable>()->GetData(target)->name());
+    if (CityMgr::GetEntitySingle(BuildType(target))) {
+      ASSERT_TRUE(IsShown("BuildFunction Panel"));
+      EXPECT_THAT(Says("BuildFunction Panel/Title/BuildingName"), HasSubstr(name));
+    } else {
+      Tap("BuildConstruct Panel/ConstructButton");
+      EXPECT_STRCASEEQ(Says("BuildUpgrade Panel/Top/NameLabel").c_str(), UIUtil::GetBoldBBCodeString(name).c_str());
+    }
+    Tell(NotifyPublic::SHOW_MAIN_WIN);
+    Tell(NotifyPublic::HIDE_BUILD_FUNCTION);
+  }
+}
+
+TEST_F(TaskTest, FromTheMapAChoreOfTheCityLeadsHome) {
+  EnterCity();
+  Tap("MainUI Panel/ContainerBottom/Function/WorldBtn");
+  Do("wait scene Map 10");
+  Do("advance 3");
+  Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
+  Tap("TaskMiscWnd/typeToggles/tab2");
+  Tap("TaskMiscWnd/content/TaskDailyWnd/ScrollView/Grid/dailytaskItem/recvRewardBtn");
+  Do("wait scene City 10");
+}
+
+TEST_F(TaskTest, AtTheEndOfTheMainLineNothingIsRecommended) {
+  EnterCity();
+  Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
+  const std::string block = "TaskMiscWnd/content/TaskBasicWnd/mainItem";
+  EXPECT_TRUE(IsShown(block + "/goBtn"));
+  TaskPush end;
+  Task& none = *end.mutable_recommend_task();
+  none.set_cfg_id(0), none.set_times(0), none.set_max_times(0), none.set_task_type(0);
+  Push(end);
+  EXPECT_FALSE(IsShown(block + "/goBtn"));
+  EXPECT_THAT(Says(block + "/descLabel"), testing::Not(HasSubstr("Farm")));
+  Tap(block);
+  EXPECT_FALSE(IsShown("TaskDetail Panel"));
 }
 
 TEST_F(TaskTest, ThePlainListShowsWhatTheServerListed) {

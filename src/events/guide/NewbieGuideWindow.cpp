@@ -278,6 +278,14 @@ void NewbieGuideWindow::DropStep() {
   SetTips({});
 }
 
+// Knows where the overlay stands in the scene. Nothing asks it; scripts may.
+class DisableNewbieGuide : public SingletonMB<DisableNewbieGuide> {
+ public:
+  std::string path = "UI Root/NewbieGuide Panel";
+  Ref<SceneObject> target;
+};
+KORV_COMPONENT(DisableNewbieGuide)
+
 // ---- the controller ----
 
 class NewbieGuideMediator : public WindowMediator<NewbieGuideMediator, NewbieGuideWindow> {
@@ -338,13 +346,23 @@ class NewbieGuideMediator : public WindowMediator<NewbieGuideMediator, NewbieGui
 
   void AddEvent() {
     HOTFIX(this);
-    Hear(NewbieGuideWindow::DialogClick, &NewbieGuideMediator::EndStep);
-    Hear(NewbieGuideWindow::FingerClick, &NewbieGuideMediator::EndStep);
-    Hear(NewbieGuideWindow::AreaClick, &NewbieGuideMediator::EndStep);
+    Hear(NewbieGuideWindow::DialogClick, &NewbieGuideMediator::OnDialogClick);
+    Hear(NewbieGuideWindow::FingerClick, &NewbieGuideMediator::OnFingerClick);
+    Hear(NewbieGuideWindow::AreaClick, &NewbieGuideMediator::OnAreaClick);
     Hear(NewbieGuideWindow::FrameClick, &NewbieGuideMediator::OnFrameClick);
   }
 
-  void EndStep() {
+  void OnDialogClick() {
+    HOTFIX(this);
+    Lessons().CheckSubNodeGuide();
+  }
+
+  void OnFingerClick() {
+    HOTFIX(this);
+    Lessons().CheckSubNodeGuide();
+  }
+
+  void OnAreaClick() {
     HOTFIX(this);
     Lessons().CheckSubNodeGuide();
   }

@@ -21,14 +21,18 @@ void TaskBasicWnd::OnInit() {
 void TaskBasicWnd::SetMainTask() {
   HOTFIX(this);
   const TaskPtr task = TaskProxy::Instance()->GetTop();
-  const auto cfg = task ? TableDataMgr::GetTable<TaskTable>()->GetData(task->cfg_id()) : nullptr;
+  for (auto node : {"progressBar", "rewardLbl", "rewards", "goBtn"}) Trans()["mainItem"][node].SetActiveSelf(bool(task));
+  if (!task) {  // the main line has come to its end
+    Trans()["mainItem/descLabel"].SetText(UIUtil::XLAT("task_recommend_none"));
+    return Trans()["mainItem"].SetOnClick([] {});
+  }
+  const auto cfg = TableDataMgr::GetTable<TaskTable>()->GetData(task->cfg_id());
   if (!cfg) return;
   _jumpPos = cfg->jump();
   Trans()["mainItem/descLabel"].SetText(TaskUtil::GetTaskShortName(*cfg, true));
   Trans()["mainItem/progressBar"].SetProgressBarValue(EventUI::Share(task->times(), task->max_times()));
   Trans()["mainItem/progressBar/progressLbl"].SetText(Format("{0}/{1}", task->times(), task->max_times()));
   Trans()["mainItem/pickupBtn"].SetActiveSelf(false);
-  Trans()["mainItem/goBtn"].SetActiveSelf(true);
   ShowRewards(Trans()["mainItem/rewards"], *cfg);
   Trans()["mainItem"].SetOnClick([id = cfg->id()] { EventUI::Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, id); });
 }

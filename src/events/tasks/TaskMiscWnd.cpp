@@ -255,8 +255,10 @@ class TaskMainMediator : public WindowMediator<TaskMainMediator, TaskMiscWnd> {
     HOTFIX(this, id);
     SendNotification(NotifyPublic::SHOW_TASK_DETAIL_WND, id);
   }
+  // On the map nobody would hear of a building.
   void HandleJumpToBuilding(int kind) {
     HOTFIX(this, kind);
+    if (SceneMgr::Instance()->CurrSceneType() == SceneType::Map) return SendNotification(NotifyPublic::GoToCity);
     SendNotification(CityNotifyPublic::BUILD_DEMAND_JUMP, BuildType(kind));
   }
   // Targets below 100 are buildings, and from the map the way to them leads home first.
