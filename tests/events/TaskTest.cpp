@@ -1,9 +1,9 @@
 // The tasks, and the chores of the day.
 
 #include "EventTest.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TaskTables.h"
-#include "config/CityTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "engine/Controls.h"
@@ -146,6 +146,12 @@ TEST_F(TaskTest, EveryTaskLeadsToItsPlace) {
     Tell(NotifyPublic::SHOW_MAIN_WIN);
     Tell(NotifyPublic::HIDE_BUILD_FUNCTION);
   }
+}
+
+TEST_F(TaskTest, ALockedBuildingSaysWhenItOpens) {
+  EnterCity();
+  Tell(NotifyPublic::TASK_JUMP_TO_BUILDING, int(BuildType::Prison));
+  EXPECT_THAT(Do("texts Toast"), HasSubstr("4"));
 }
 
 TEST_F(TaskTest, FromTheMapAChoreOfTheCityLeadsHome) {

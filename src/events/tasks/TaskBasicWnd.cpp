@@ -21,7 +21,8 @@ void TaskBasicWnd::OnInit() {
 void TaskBasicWnd::SetMainTask() {
   HOTFIX(this);
   const TaskPtr task = TaskProxy::Instance()->GetTop();
-  for (auto node : {"progressBar", "rewardLbl", "rewards", "goBtn"}) Trans()["mainItem"][node].SetActiveSelf(bool(task));
+  for (auto node : {"progressBar", "rewardLbl", "rewards", "goBtn"})
+    Trans()["mainItem"][node].SetActiveSelf(bool(task));
   if (!task) {  // the main line has come to its end
     Trans()["mainItem/descLabel"].SetText(UIUtil::XLAT("task_recommend_none"));
     return Trans()["mainItem"].SetOnClick([] {});

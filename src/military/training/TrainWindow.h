@@ -15,7 +15,8 @@ class TrainWindow : public UIFullScreen {
   static constexpr Notice<int, float> ImmediatelyTrain{"ImmediatelyTrain"};  // how many, and the gold
   static constexpr Notice<int> ConfirmTrain{"ConfirmTrain"};
   static constexpr Notice<> GoldSpeedUp{"GoldSpeedUp"}, ItemSpeedUp{"ItemSpeedUp"};
-  static constexpr Notice<SoldierVOPtr> CenterItem{"CenterItem"};  // of GlobalEventMgr
+  // Of GlobalEventMgr, where "CenterItem" is the building picker's and carries something else.
+  static constexpr Notice<SoldierVOPtr> CenterItem{"TrainCenterItem"};
 
   void OnInit() override;
   void OnPreClose() override;
