@@ -1,35 +1,17 @@
 // What the player's city costs when it is full: a frame while it moves under the finger, coming back to it, and memory
-// after many visits. "Painted" draws the same frame with SDL alone, so MovingCity / Painted is what the game adds.
+// after many visits.
 
-#include <benchmark/benchmark.h>
-#include <malloc.h>
-
-#include "app/Game.h"
+#include "Playing.h"
 #include "camera/GameCameraMgr.h"
-#include "model/city/CityMgr.h"
 #include "config/TableDataMgr.h"
-#include "core/AppFacade.h"
-#include "core/NotifyPublic.h"
-#include "engine/App.h"
-#include "engine/Canvas.h"
-#include "scenes/SceneMgr.h"
-#include "services/LocalServices.h"
+#include "model/city/CityMgr.h"
 #include "state/ServerDataMgr.h"
-#include "util/Settings.h"
 
 using namespace KorvGame;
+using namespace KorvGame::Bench;
 using Engine::Screen;
 
 namespace {
-
-void Go(double seconds) {
-  for (int frames = int(seconds * 60); frames > 0; --frames) App::Get().Advance(1 / 60.);
-}
-void GoTo(const NoticeName& scene, SceneType type) {
-  AppFacade::Instance()->SendNotification(scene);
-  while (SceneMgr::Instance()->CurrSceneType() != type || SceneMgr::Instance()->IsChanging()) Go(0.1);
-  Go(1);
-}
 
 // A building on every plot.
 void Fill() {
@@ -49,55 +31,34 @@ void Fill() {
   Go(1);
 }
 
-struct City {
+struct City : Playing {
   City() {
-    App::Get().Open({.headless = true, .manualClock = true});
-    Settings::Use("develop");
-    Settings::Set("LocalServices", "yes");
-    Settings::Set("GameLogin", "Token");
-    Settings::Set("UseLog", "no");
-    game.emplace();
-    while (SceneMgr::Instance()->CurrSceneType() != SceneType::City) Go(0.1);
-    Go(1);
     Fill();
     GameCameraMgr::Instance()->MoveCityCamera({1.9f, -1, 0}, 7.5f);
     Go(1);
     Screen::Paint();
   }
-  ~City() {
-    game.reset();
-    App::Get().Close();
-  }
-  std::optional<Game> game;
 };
 
 void MovingCity(benchmark::State& state) {
   City city;
-  App::Get().onInput.Remove({&*city.game, &Game::Settle});  // the frame is the game's alone; no request is under way
+  city.StopWaitingForServers();
   float way = 0;
-  for (auto _ : state) {
+  MeasureFrames(state, [&] {
     GameCameraMgr::Instance()->MoveCityCamera({1.9f + std::sin(way += 0.05f), -1, 0}, 7.5f);
-    App::Get().Advance(1 / 60.);
-    Screen::Paint();
-  }
+  });
 }
-BENCHMARK(MovingCity)->Unit(benchmark::kMillisecond)->MinTime(2);
-
-void Painted(benchmark::State& state) {
-  City city;
-  for (auto _ : state) Screen::Paint();
-}
-BENCHMARK(Painted)->Unit(benchmark::kMillisecond)->MinTime(2);
+BENCHMARK(MovingCity)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 void Visits(benchmark::State& state) {
   City city;
   std::vector<double> memory;
   for (auto _ : state) {
     state.PauseTiming();
-    GoTo(NotifyPublic::GoToMap, SceneType::Map);
+    GoTo(SceneType::Map);
     state.ResumeTiming();
-    GoTo(NotifyPublic::GoToCity, SceneType::City);
-    memory.push_back(double(mallinfo2().uordblks) / 1e6);
+    GoTo(SceneType::City);
+    memory.push_back(HeapMegabytes());
   }
   state.counters["MB after 2"] = memory[1];
   state.counters["MB after all"] = memory.back();

@@ -1,27 +1,14 @@
 // What 200 march lines add to a frame of the map, when 20 of them are in view with their figures. Nothing is painted.
 
-#include <benchmark/benchmark.h>
-
-#include "app/Game.h"
-#include "core/AppFacade.h"
-#include "core/NotifyPublic.h"
-#include "engine/App.h"
+#include "Playing.h"
 #include "map/MapMarchMgr.h"
 #include "model/map/TileGridDataMgr.h"
-#include "scenes/SceneMgr.h"
-#include "services/LocalServices.h"
 #include "services/Soldiers.h"
-#include "util/Settings.h"
 
 using namespace KorvGame;
+using namespace KorvGame::Bench;
 
 namespace {
-
-void GoUntil(SceneType scene) {
-  while (SceneMgr::Instance()->CurrSceneType() != scene || SceneMgr::Instance()->IsChanging())
-    App::Get().Advance(1 / 60.);
-  App::Get().Advance(3);
-}
 
 // The largest army there is, and so slow that it never arrives.
 void AddLine(int id, Vec2 from, Vec2 to) {
@@ -39,32 +26,23 @@ void AddLine(int id, Vec2 from, Vec2 to) {
 }
 
 void MapWithLines(benchmark::State& state) {
-  App::Get().Open({.headless = true, .manualClock = true});
-  Settings::Use("develop");
-  Settings::Set("LocalServices", "yes");
-  Settings::Set("GameLogin", "Token");
-  Settings::Set("UseLog", "no");
-  {
-    Game game;
-    GoUntil(SceneType::City);
-    AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap, nullptr);
-    GoUntil(SceneType::Map);
-    const Vec2 home = TileGridDataMgr::Instance()->SelfCastlePos();
-    for (int id = 0; id < state.range(0); ++id) {
-      const Vec2 from = home + (id % 10 ? Vec2{100, float(id)} : Vec2{float(id / 10 % 5 - 2), float(id / 50 - 2)});
-      AddLine(id + 1, from, from + Vec2{8, 3});
-    }
-    App::Get().Advance(1);
-    MapMarchMgr::Instance()->ClearInVisableMarch();
-    for (int id = 1; id <= state.range(0); ++id)
-      if (const auto& troop = MapMarchMgr::Instance()->GetMapMarch(id)->MarchRoot->EntityObj) {
-        state.counters["in view"] += 1;
-        state.counters["figures"] += troop->ChildCount() - 1;  // one is the companion's place
-      }
-    App::Get().onInput.Remove({&game, &Game::Settle});  // the frame is the game's alone; no request is under way
-    for (auto _ : state) App::Get().Advance(1 / 60.);
+  Playing playing;
+  GoTo(SceneType::Map);
+  Go(2);
+  const Vec2 home = TileGridDataMgr::Instance()->SelfCastlePos();
+  for (int id = 0; id < state.range(0); ++id) {
+    const Vec2 from = home + (id % 10 ? Vec2{100, float(id)} : Vec2{float(id / 10 % 5 - 2), float(id / 50 - 2)});
+    AddLine(id + 1, from, from + Vec2{8, 3});
   }
-  App::Get().Close();
+  Go(1);
+  MapMarchMgr::Instance()->ClearInVisableMarch();
+  for (int id = 1; id <= state.range(0); ++id)
+    if (const auto& troop = MapMarchMgr::Instance()->GetMapMarch(id)->MarchRoot->EntityObj) {
+      state.counters["in view"] += 1;
+      state.counters["figures"] += troop->ChildCount() - 1;  // one is the companion's place
+    }
+  playing.StopWaitingForServers();
+  for (auto _ : state) Go();
 }
 BENCHMARK(MapWithLines)->Arg(0)->Arg(200)->Unit(benchmark::kMillisecond)->MinTime(1);
 

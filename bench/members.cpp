@@ -1,35 +1,18 @@
 // The list of an alliance of a hundred: from the server's answer to the window's first frame, and opening its largest
 // block.
 
-#include <benchmark/benchmark.h>
-
-#include "app/Game.h"
-#include "core/AppFacade.h"
-#include "core/NotifyPublic.h"
-#include "engine/App.h"
+#include "Playing.h"
 #include "model/alliance/UnionNotifyPublic.h"
 #include "protocol/Union.pb.h"
-#include "scenes/SceneMgr.h"
-#include "util/Settings.h"
 
 using namespace KorvGame;
+using namespace KorvGame::Bench;
 
 namespace {
 
-void Go(double seconds) {
-  for (int frames = int(seconds * 60); frames > 0; --frames) App::Get().Advance(1 / 60.);
-}
-
 void HundredMembers(benchmark::State& state) {
-  App::Get().Open({.headless = true, .manualClock = true});
-  Settings::Use("develop");
-  Settings::Set("LocalServices", "yes");
-  Settings::Set("GameLogin", "Token");
-  Settings::Set("UseLog", "no");
-  std::optional<Game> game(std::in_place);
-  while (SceneMgr::Instance()->CurrSceneType() != SceneType::City) Go(0.1);
-  Go(1);
-  App::Get().onInput.Remove({&*game, &Game::Settle});  // the frame is the game's alone
+  Playing playing;
+  playing.StopWaitingForServers();
 
   PB::Proto::UnionMembersResp list;
   for (int id = 1; id <= 100; ++id) {
@@ -47,14 +30,12 @@ void HundredMembers(benchmark::State& state) {
           ->SetActive(true);
       AppFacade::Instance()->SendNotification(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
     }
-    App::Get().Advance(1 / 60.);
+    Go();
     state.PauseTiming();
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_MAIN_WIN);
     Go(1);
     state.ResumeTiming();
   }
-  game.reset();
-  App::Get().Close();
 }
 BENCHMARK(HundredMembers)->ArgName("unfolded")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(30);
 

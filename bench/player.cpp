@@ -1,47 +1,18 @@
 // What the player's own windows cost: a bag of 500 kinds, one change in it, and the largest tree of research.
 
-#include <benchmark/benchmark.h>
-
-#include "app/Game.h"
+#include "Playing.h"
 #include "config/TableDataMgr.h"
-#include "core/AppFacade.h"
-#include "engine/App.h"
 #include "model/player/BagDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
 #include "model/player/TechNotifyPublic.h"
-#include "scenes/SceneMgr.h"
-#include "services/LocalServices.h"
 #include "ui/UIMgr.h"
-#include "util/Settings.h"
 
 using namespace KorvGame;
+using namespace KorvGame::Bench;
 
 namespace {
 
 constexpr int kKinds = 500, kFirstKind = 9000000;
-
-void Go(double seconds) {
-  for (int frames = int(seconds * 60); frames > 0; --frames) App::Get().Advance(1 / 60.);
-}
-
-struct Played {
-  Played() {
-    App::Get().Open({.headless = true, .manualClock = true});
-    Settings::Use("develop");
-    Settings::Set("LocalServices", "yes");
-    Settings::Set("GameLogin", "Token");
-    Settings::Set("UseLog", "no");
-    game.emplace();
-    while (SceneMgr::Instance()->CurrSceneType() != SceneType::City) Go(0.1);
-    Go(1);
-  }
-  ~Played() {
-    AppFacade::Instance()->RemoveCityMediator();
-    game.reset();
-    App::Get().Close();
-  }
-  std::optional<Game> game;
-};
 
 // All on the first tab.
 void FillBag() {
@@ -68,7 +39,7 @@ void Close(benchmark::State& state, const char* window) {
 }
 
 void OpenBag(benchmark::State& state) {
-  Played played;
+  const Playing playing;
   FillBag();
   for (auto _ : state) {
     AppFacade::Instance()->SendNotification(BagNotifyPublic::OpenBagShopMainWindow);
@@ -78,7 +49,7 @@ void OpenBag(benchmark::State& state) {
 BENCHMARK(OpenBag)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 void ChangeInOpenBag(benchmark::State& state) {
-  Played played;
+  const Playing playing;
   FillBag();
   AppFacade::Instance()->SendNotification(BagNotifyPublic::OpenBagShopMainWindow);
   Go(0.5);
@@ -90,7 +61,7 @@ void ChangeInOpenBag(benchmark::State& state) {
 BENCHMARK(ChangeInOpenBag)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 void OpenTree(benchmark::State& state) {
-  Played played;
+  const Playing playing;
   for (auto _ : state) {
     AppFacade::Instance()->SendNotification(TechNotifyPublic::ShowTechTreeWindow, 3);
     AppFacade::Instance()->SendNotification(TechNotifyPublic::RefreshTechTree);  // as the server's list would

@@ -1,11 +1,7 @@
 // What chat and mail cost: one more message and a scrolling frame with few and with many held, the filter of words, and
 // the report of the largest rally.
 
-#include <benchmark/benchmark.h>
-
-#include "app/Game.h"
-#include "core/AppFacade.h"
-#include "engine/App.h"
+#include "Playing.h"
 #include "model/social/ChatDataCenter.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/IllegalWordsUtils.h"
@@ -13,37 +9,12 @@
 #include "model/social/MailMgr.h"
 #include "protocol/Chat.pb.h"
 #include "protocol/Mail.pb.h"
-#include "scenes/SceneMgr.h"
-#include "services/LocalServices.h"
 #include "ui/UIMgr.h"
-#include "util/Settings.h"
 
 using namespace KorvGame;
+using namespace KorvGame::Bench;
 
 namespace {
-
-void Go(int frames = 1) {
-  for (; frames > 0; --frames) App::Get().Advance(1 / 60.);
-}
-
-struct Playing {
-  Playing() {
-    App::Get().Open({.headless = true, .manualClock = true});
-    Settings::Use("develop");
-    Settings::Set("LocalServices", "yes");
-    Settings::Set("GameLogin", "Token");
-    Settings::Set("UseLog", "no");
-    game.emplace();
-    while (SceneMgr::Instance()->CurrSceneType() != SceneType::City) Go(6);
-    Go(60);
-  }
-  ~Playing() {
-    AppFacade::Instance()->RemoveCityMediator();
-    game.reset();
-    App::Get().Close();
-  }
-  std::optional<Game> game;
-};
 
 void HearOne() {
   PB::Proto::ChatPack pack;
@@ -56,7 +27,7 @@ void HearOne() {
 
 void OpenChatWith(int64_t messages) {
   AppFacade::Instance()->SendNotification(ChatNotifyPublic::OpenChatMainWindow);
-  Go(30);
+  Go(0.5);
   while (ChatDataCenter::Instance()->GetChatChannel(0)->GetLength() < messages) HearOne();
   Go();
 }

@@ -1,27 +1,18 @@
-// From the confirmed login to the city. The loading bar takes one frame a table: "ratio" is how many times as many frames
-// the whole way needs, "filled" how much of them the work fills. Then what memory the game holds while the player just
-// looks at his city, and the opening of the window with the most nodes.
-
-#include <benchmark/benchmark.h>
-#include <malloc.h>
+// From the confirmed login to the city. The loading bar takes one frame a table: "ratio" is how many times as many
+// frames the whole way needs, "filled" how much of them the work fills. Then what memory the game holds while the
+// player just looks at his city, and the opening of the window with the most nodes.
 
 #include <fstream>
 
-#include "app/Game.h"
+#include "Playing.h"
 #include "config/TableDataMgr.h"
-#include "core/AppFacade.h"
-#include "core/NotifyPublic.h"
-#include "engine/App.h"
 #include "engine/Clock.h"
-#include "engine/Log.h"
 #include "engine/Template.h"
 #include "scenes/LoadingMgr.h"
-#include "scenes/SceneMgr.h"
-#include "services/LocalServices.h"
 #include "ui/UIMgr.h"
-#include "util/Settings.h"
 
 using namespace KorvGame;
+using namespace KorvGame::Bench;
 
 namespace {
 
@@ -42,37 +33,17 @@ double Megabytes() {
   return double(pages) * 4096 / 1e6;
 }
 
-struct Play {
-  Play() {
-    Engine::Log::Echo(false);
-    App::Get().Open({.headless = true, .manualClock = true});
-    Settings::Use("develop");
-    Settings::Set("GameLogin", "Token");
-    Settings::Set("UseLog", "no");
-    bare = Megabytes();
-    game.emplace();
-    while (SceneMgr::Instance()->CurrSceneType() != SceneType::City) App::Get().Advance(1 / 60.);
-    FramesToTheCity();
-  }
-  ~Play() {
-    game.reset();
-    App::Get().Close();
-  }
-  std::optional<Game> game;
-  double bare;
-};
-
 void AtRest(benchmark::State& state) {
-  Play play;
+  const Playing playing;
   App::Get().Advance(5);
   for (auto _ : state) App::Get().Advance(1 / 60.);
+  Engine::Screen::Paint();  // a window's textures count
   state.counters["MB"] = Megabytes();
-  state.counters["MB before"] = play.bare;  // the application without the game
 }
 BENCHMARK(AtRest)->Unit(benchmark::kMicrosecond);
 
 void LoginToCity(benchmark::State& state) {
-  Play play;
+  const Playing playing;
   int frames = 0;
   for (auto _ : state) {
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
@@ -85,14 +56,8 @@ void LoginToCity(benchmark::State& state) {
 }
 BENCHMARK(LoginToCity)->Unit(benchmark::kMillisecond);
 
-int Nodes(const SceneObject* object) {
-  int count = 1;
-  for (const SceneObject* child : object->Children()) count += Nodes(child);
-  return count;
-}
-
 void DensestWindow(benchmark::State& state) {
-  Play play;
+  const Playing playing;
   std::string densest;
   int most = 0;
   for (const std::string& path : Template::All()) {

@@ -1,5 +1,6 @@
 #include "engine/Canvas.h"
 
+#include "engine/Image.h"
 #include "engine/Plates.h"
 
 namespace KorvGame::Engine {
@@ -155,8 +156,8 @@ void DrawSign(Geometry& geometry, const Picture& picture, const Rect& place, con
   const Vec2 middle = place.Center();
   const float w = sign.width / fine, h = sign.height / fine;
   const float x = std::round((middle.x - w / 2) * fine) / fine, y = std::round((middle.y - h / 2) * fine) / fine;
-  geometry.Quad(shader.empty() ? sign.texture : sign.texture->Variant(shader), {x, y, w, h}, sign.area,
-                color * picture.signColor);
+  const Texture::Patch patch = PatchOf(sign, shader);
+  geometry.Quad(patch.texture, {x, y, w, h}, patch.area, color * picture.signColor);
 }
 
 }  // namespace
@@ -164,8 +165,9 @@ void DrawSign(Geometry& geometry, const Picture& picture, const Rect& place, con
 void Geometry::Draw(const Picture& picture, const Rect& place, const Color& color, const PictureLook& look) {
   using Kind = PictureLook::Kind;
   if (!picture.texture || place.w <= 0 || place.h <= 0) return;
-  const auto texture = look.shader.empty() ? picture.texture : picture.texture->Variant(look.shader);
-  const Rect& area = picture.area;
+  const Texture::Patch patch = PatchOf(picture, look.shader);
+  const auto& texture = patch.texture;
+  const Rect& area = patch.area;
   const bool filled = look.kind == Kind::Filled && look.amount < 1;
   const bool plate = picture.plate;
   if (filled && plate && (look.fill == PictureLook::Fill::Horizontal || look.fill == PictureLook::Fill::Vertical)) {

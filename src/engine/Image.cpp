@@ -9,15 +9,21 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr int kSheetSize = 2048;
+// Pixels. A few larger pictures would fill a sheet, and the next letter would cost a new one.
+constexpr int kLargestShared = 200 * 200;
 
 uint32_t Grey(uint32_t rgba) {
   const uint32_t light = ((rgba & 255) * 77 + (rgba >> 8 & 255) * 150 + (rgba >> 16 & 255) * 29) >> 8;
   return (rgba & 0xff000000) | light * 0x010101;
 }
 
-void CopyRows(int width, int height, const uint32_t* from, int fromPitch, uint32_t* to, int toPitch, bool grey) {
-  for (int y = 0; y < height; ++y, from += fromPitch, to += toPitch)
-    grey ? std::transform(from, from + width, to, Grey) : std::copy(from, from + width, to);
+bool IsGrey(std::string shader) {
+  for (char& c : shader) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
+  return shader.find("grey") != shader.npos || shader.find("gray") != shader.npos;
+}
+
+void CopyRows(int width, int height, const uint32_t* from, int fromPitch, uint32_t* to, int toPitch) {
+  for (int y = 0; y < height; ++y, from += fromPitch, to += toPitch) std::copy(from, from + width, to);
 }
 
 // One of the large textures that small pictures share: shelves of similar height, filled from the left.
@@ -59,7 +65,7 @@ std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded, const std::string& nam
   std::shared_ptr<Texture> texture;
   if (rgba) {
     std::vector<uint32_t> pixels(size_t(rgba->w) * rgba->h);
-    CopyRows(rgba->w, rgba->h, static_cast<uint32_t*>(rgba->pixels), rgba->pitch / 4, pixels.data(), rgba->w, false);
+    CopyRows(rgba->w, rgba->h, static_cast<uint32_t*>(rgba->pixels), rgba->pitch / 4, pixels.data(), rgba->w);
     texture = Texture::FromPixels(rgba->w, rgba->h, std::move(pixels));
   } else {
     Log::Warning("No picture in " + name + ": " + SDL_GetError());
@@ -93,6 +99,8 @@ Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
   // A rim that repeats the outermost pixels keeps neighbours from shining in when the patch is stretched.
   const int w = width + 2, h = height + 2;
   if (width <= 0 || height <= 0) return {};
+  if (w > kSheetSize || h > kSheetSize || width * height > kLargestShared)
+    return {FromPixels(width, height, {rgba, rgba + size_t(width) * height}), {0, 0, float(width), float(height)}};
   std::vector<uint32_t> rimmed(size_t(w) * h);
   for (int y = 0; y < h; ++y) {
     const uint32_t* row = rgba + size_t(std::clamp(y - 1, 0, height - 1)) * width;
@@ -101,8 +109,6 @@ Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
     std::copy(row, row + width, to + 1);
     to[w - 1] = row[width - 1];
   }
-  if (w > kSheetSize || h > kSheetSize)
-    return {FromPixels(width, height, {rgba, rgba + size_t(width) * height}), {0, 0, float(width), float(height)}};
   int x = 0, y = 0;
   if (sheets.empty() || !sheets.back().Place(w, h, x, y)) sheets.emplace_back().Place(w, h, x, y);
   sheets.back().image->Write(x, y, w, h, rimmed.data(), w);
@@ -121,17 +127,26 @@ Image::~Image() {
 }
 
 std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
-  std::string name = shader;
-  for (char& c : name) c = c >= 'A' && c <= 'Z' ? c + 32 : c;
-  if (name.find("grey") == name.npos && name.find("gray") == name.npos) return shared_from_this();
-  auto& grey = variants_["grey"];
-  if (!grey) {
+  if (!IsGrey(shader)) return shared_from_this();
+  if (!grey_) {
     std::vector<uint32_t> pixels(pixels_.size());
-    std::transform(pixels_.begin(), pixels_.end(), pixels.begin(), Grey);
-    grey = std::make_shared<Image>(width_, height_, std::move(pixels));
-    grey->written_ = written_;
+    std::ranges::transform(pixels_, pixels.begin(), Grey);
+    grey_ = std::make_shared<Image>(width_, height_, std::move(pixels));
   }
-  return grey;
+  return grey_;
+}
+
+Texture::Patch Image::Variant(const std::string& shader, const Rect& area) {
+  const int x = int(area.x), y = int(area.y), width = int(area.w), height = int(area.h);
+  if (!IsGrey(shader) || (width == width_ && height == height_)) return {Variant(shader), area};
+  Patch& patch = greyPatches_[{x, y}];
+  if (!patch.texture) {
+    std::vector<uint32_t> pixels(size_t(width) * height);
+    CopyRows(width, height, &pixels_[size_t(y) * width_ + x], width_, pixels.data(), width);
+    std::ranges::transform(pixels, pixels.begin(), Grey);
+    patch = Share(width, height, pixels.data());
+  }
+  return patch;
 }
 
 void Image::Part::Add(const Part& o) {
@@ -141,15 +156,19 @@ void Image::Part::Add(const Part& o) {
 }
 
 void Image::Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch) {
-  CopyRows(width, height, rgba, pitch, &pixels_[size_t(y) * width_ + x], width_, false);
+  CopyRows(width, height, rgba, pitch, &pixels_[size_t(y) * width_ + x], width_);
   const Part part{x, y, x + width, y + height};
   written_.Add(part);
-  waiting_.Add(part);
-  for (auto& [name, variant] : variants_) {
-    std::vector<uint32_t> grey(size_t(width) * height);
-    CopyRows(width, height, rgba, pitch, grey.data(), width, true);
-    variant->Write(x, y, width, height, grey.data(), width);
-  }
+  if (renderer_ == sRenderers) waiting_.push_back(part);
+}
+
+void Image::Upload(const Part& part) {
+  if (part.left == part.right || pixels_.empty() || !texture_) return;
+  const SDL_Rect area{part.left, part.top, part.right - part.left, part.bottom - part.top};
+  std::vector<uint32_t> argb(size_t(area.w) * area.h);
+  SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGBA32, &pixels_[size_t(area.y) * width_ + area.x], width_ * 4,
+                    SDL_PIXELFORMAT_ARGB8888, argb.data(), area.w * 4);
+  SDL_UpdateTexture(texture_, &area, argb.data(), area.w * 4);
 }
 
 SDL_Texture* Image::OnScreen(SDL_Renderer* renderer) {
@@ -161,15 +180,9 @@ SDL_Texture* Image::OnScreen(SDL_Renderer* renderer) {
     SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
     renderer_ = sRenderers;
-    waiting_ = written_;
+    waiting_ = {written_};
   }
-  if (const Part part = std::exchange(waiting_, {}); part.left < part.right && !pixels_.empty() && texture_) {
-    const SDL_Rect area{part.left, part.top, part.right - part.left, part.bottom - part.top};
-    std::vector<uint32_t> argb(size_t(area.w) * area.h);
-    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGBA32, &pixels_[size_t(area.y) * width_ + area.x], width_ * 4,
-                      SDL_PIXELFORMAT_ARGB8888, argb.data(), area.w * 4);
-    SDL_UpdateTexture(texture_, &area, argb.data(), area.w * 4);
-  }
+  for (const Part& part : std::exchange(waiting_, {})) Upload(part);
   return texture_;
 }
 

@@ -21,6 +21,8 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   int Height() const override { return height_; }
   std::shared_ptr<Texture> Variant(const std::string& shader) override;
   const std::vector<uint32_t>& Pixels() const { return pixels_; }
+  // A picture on this image, drawn another way. Only that picture is copied, once, and not all that share the image.
+  Patch Variant(const std::string& shader, const Rect& area);
   void StartEmpty() { written_ = {}; }  // nobody looks at what has not been written
   void Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch);
 
@@ -32,16 +34,26 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
  private:
   int width_, height_;
   std::vector<uint32_t> pixels_;
-  std::map<std::string, std::shared_ptr<Image>> variants_;
+  std::shared_ptr<Image> grey_;
+  std::map<std::pair<int, int>, Patch> greyPatches_;  // by their upper left corners
   SDL_Texture* texture_ = nullptr;
   int renderer_ = -1;  // the one that texture_ belongs to
-                       // A part of the pixels, empty at first.
+
+  // A part of the pixels, empty at first.
   struct Part {
     int left = 0, top = 0, right = 0, bottom = 0;
     void Add(const Part& o);
   };
-  Part written_, waiting_;  // ever, and since the last upload
+  void Upload(const Part& part);
+
+  Part written_;               // ever
+  std::vector<Part> waiting_;  // since the last upload, each by itself: what lies between them may be megabytes
   static inline int sRenderers = 0;
 };
+
+inline Texture::Patch PatchOf(const Picture& picture, const std::string& shader) {
+  if (shader.empty() || !picture.texture) return {picture.texture, picture.area};
+  return static_cast<Image&>(*picture.texture).Variant(shader, picture.area);
+}
 
 }  // namespace KorvGame::Engine

@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "engine/Clock.h"
+#include "engine/Image.h"
 #include "engine/SceneParts.h"
 #include "engine/Text.h"
 
@@ -176,14 +177,15 @@ void ScenePicture::Paint(Geometry& geometry) const {
     look.mirrorX = flipX_, look.mirrorY = flipY_, look.shader = shader_;
     return DrawPicture(geometry, *picture, place, color_, look);
   }
-  const auto texture = shader_.empty() ? picture->texture : picture->texture->Variant(shader_);
+  const Texture::Patch patch = PatchOf(*picture, shader_);
   // As rectangles: without a graphics card, SDL's numbers overflow in large triangles with a texture.
-  const Rect pattern = Pattern(*picture);
+  Rect pattern = Pattern(*picture);
+  pattern.x += patch.area.x - picture->area.x, pattern.y += patch.area.y - picture->area.y;
   const Vec2 piece{place.w / repeat_.x, place.h / repeat_.y};
   for (float y = 0; y < repeat_.y; ++y)
     for (float x = 0; x < repeat_.x; ++x) {
       const float w = std::min(repeat_.x - x, 1.f), h = std::min(repeat_.y - y, 1.f);
-      geometry.Quad(texture, {place.x + x * piece.x, place.y + y * piece.y, w * piece.x, h * piece.y},
+      geometry.Quad(patch.texture, {place.x + x * piece.x, place.y + y * piece.y, w * piece.x, h * piece.y},
                     {pattern.x, pattern.y + (1 - h) * pattern.h, w * pattern.w, h * pattern.h}, color_);
     }
 }

@@ -173,12 +173,34 @@ void Screen::DrawFrame() {
 
 namespace {
 
+// Whether one of the triangle's sides has all of the rectangle beyond it.
+bool PassesBy(const Vertex* const (&corners)[3], const SDL_Rect& r) {
+  for (int i = 0; i < 3; ++i) {
+    const Vertex &a = *corners[i], &b = *corners[(i + 1) % 3], &c = *corners[(i + 2) % 3];
+    const auto side = [&](double x, double y) { return (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x); };
+    const auto isBeyond = [&](int x, int y) { return side(x, y) * side(c.x, c.y) < 0; };
+    if (isBeyond(r.x, r.y) && isBeyond(r.x + r.w, r.y) && isBeyond(r.x, r.y + r.h) && isBeyond(r.x + r.w, r.y + r.h))
+      return true;
+  }
+  return false;
+}
+
+// SDL's software renderer tries every pixel of the box around a triangle. For a long slanted line, such as the
+// kingdom's border, that is the whole screen, however far away the line runs.
+bool PassesBy(const Geometry::Batch& batch, const SDL_Rect& r) {
+  const auto corner = [&](size_t i) { return &batch.vertices[batch.indices[i]]; };
+  for (size_t i = 0; i + 2 < batch.indices.size(); i += 3)
+    if (!PassesBy({corner(i), corner(i + 1), corner(i + 2)}, r)) return false;
+  return true;
+}
+
 void PaintBatches(const Composer& composer, const SDL_Rect& scissor) {
   static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
   SDL_RenderSetClipRect(screen.renderer, &scissor);
   SDL_SetRenderDrawBlendMode(screen.renderer, SDL_BLENDMODE_BLEND);  // for what has no texture
   for (size_t i = 0; i < composer.Count(); ++i) {
     const auto& batch = composer.Batches()[i];
+    if (screen.soft && !batch.texture && PassesBy(batch, scissor)) continue;
     SDL_Texture* texture = batch.texture ? static_cast<Image&>(*batch.texture).OnScreen(screen.renderer) : nullptr;
     SDL_RenderGeometry(screen.renderer, texture, reinterpret_cast<const SDL_Vertex*>(batch.vertices.data()),
                        int(batch.vertices.size()), batch.indices.data(), int(batch.indices.size()));
@@ -195,7 +217,12 @@ void PaintScene() {
   SDL_Renderer* renderer = screen.renderer;
   SDL_RenderSetClipRect(renderer, nullptr);
   SDL_SetRenderDrawColor(renderer, kBehindAll.r, kBehindAll.g, kBehindAll.b, 255);
-  SDL_RenderClear(renderer);
+  const auto fillsScreen = [](const auto& shot) {
+    const Rect& part = shot.view.part;
+    return !shot.view.target && shot.background.a > 0 && part.x <= 0 && part.y <= 0 && part.x + part.w >= 1 &&
+           part.y + part.h >= 1;
+  };
+  if (std::ranges::none_of(ScenePass::Shots(), fillsScreen)) SDL_RenderClear(renderer);
   for (const auto& shot : ScenePass::Shots()) {
     const View& view = shot.view;
     if (view.target) SDL_SetRenderTarget(renderer, static_cast<Image&>(*view.target).OnScreen(renderer));

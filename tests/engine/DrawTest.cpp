@@ -300,17 +300,19 @@ TEST_F(Drawing, NamesOfPicturesNeverReachTheDisk) {
   EXPECT_EQ(Atlas::Default()->Find(""), nullptr);
 }
 
-TEST_F(Drawing, AGreyTextureIsMadeOnceAndFollowsWhatIsSharedLater) {
-  const uint32_t red = 0xff0000ff;
-  const Texture::Patch first = Texture::Share(1, 1, &red);
-  const auto grey = std::static_pointer_cast<Image>(first.texture->Variant("Sprites/DirectGray"));
-  EXPECT_EQ(grey, first.texture->Variant("grey"));
-  EXPECT_EQ(first.texture, first.texture->Variant(""));
-  const Texture::Patch later = Texture::Share(1, 1, &red);
-  ASSERT_EQ(later.texture, first.texture);
-  for (const Rect& area : {first.area, later.area}) {
-    const uint32_t pixel = grey->Pixels()[size_t(area.y) * grey->Width() + size_t(area.x)];
-    EXPECT_EQ(pixel, 0xff000000 | (pixel & 255) * 0x010101);
-    EXPECT_GT(pixel & 255, 0u);
+TEST_F(Drawing, AGreyPictureIsMadeOnceAndCostsNoSecondSheet) {
+  for (const int side : {2, 300}) {  // on a sheet, and by itself
+    const std::vector<uint32_t> red(size_t(side) * side, 0xff0000ff);
+    const Texture::Patch shared = Texture::Share(side, side, red.data());
+    const Picture picture{.texture = shared.texture, .area = shared.area};
+    const auto pixelOf = [](const Texture::Patch& patch) {
+      const auto& image = static_cast<const Image&>(*patch.texture);
+      return image.Pixels()[size_t(patch.area.y) * image.Width() + size_t(patch.area.x)];
+    };
+    const Texture::Patch grey = PatchOf(picture, "Sprites/DirectGray"), again = PatchOf(picture, "grey");
+    EXPECT_EQ(pixelOf(grey), 0xff4c4c4c);
+    EXPECT_EQ(pixelOf(PatchOf(picture, "")), red[0]);
+    EXPECT_TRUE(again.texture == grey.texture && again.area.x == grey.area.x && again.area.y == grey.area.y);
+    EXPECT_TRUE(grey.texture == shared.texture || grey.texture->Width() == side);
   }
 }
