@@ -12,6 +12,10 @@ constexpr int kSheetSize = 2048;
 // Pixels. A few larger pictures would fill a sheet, and the next letter would cost a new one.
 constexpr int kLargestShared = 200 * 200;
 
+bool IsShared(int width, int height) {
+  return std::max(width, height) + 2 <= kSheetSize && width * height <= kLargestShared;
+}
+
 uint32_t Grey(uint32_t rgba) {
   const uint32_t light = ((rgba & 255) * 77 + (rgba >> 8 & 255) * 150 + (rgba >> 16 & 255) * 29) >> 8;
   return (rgba & 0xff000000) | light * 0x010101;
@@ -61,7 +65,8 @@ class Sheet {
 };
 
 std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded, const std::string& name) {
-  SDL_Surface* rgba = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  const bool fits = !loaded || loaded->format->format == SDL_PIXELFORMAT_RGBA32;
+  SDL_Surface* rgba = fits ? loaded : SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
   std::shared_ptr<Texture> texture;
   if (rgba) {
     std::vector<uint32_t> pixels(size_t(rgba->w) * rgba->h);
@@ -70,7 +75,7 @@ std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded, const std::string& nam
   } else {
     Log::Warning("No picture in " + name + ": " + SDL_GetError());
   }
-  SDL_FreeSurface(rgba);
+  if (!fits) SDL_FreeSurface(rgba);
   SDL_FreeSurface(loaded);
   return texture;
 }
@@ -99,7 +104,7 @@ Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
   // A rim that repeats the outermost pixels keeps neighbours from shining in when the patch is stretched.
   const int w = width + 2, h = height + 2;
   if (width <= 0 || height <= 0) return {};
-  if (w > kSheetSize || h > kSheetSize || width * height > kLargestShared)
+  if (!IsShared(width, height))
     return {FromPixels(width, height, {rgba, rgba + size_t(width) * height}), {0, 0, float(width), float(height)}};
   std::vector<uint32_t> rimmed(size_t(w) * h);
   for (int y = 0; y < h; ++y) {
@@ -116,7 +121,10 @@ Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
 }
 
 Texture::Patch Texture::Share(const Texture& whole) {
-  return Share(whole.Width(), whole.Height(), static_cast<const Image&>(whole).Pixels().data());
+  const auto& image = static_cast<const Image&>(whole);
+  if (IsShared(image.Width(), image.Height())) return Share(image.Width(), image.Height(), image.Pixels().data());
+  return {std::const_pointer_cast<Image>(image.shared_from_this()),
+          {0, 0, float(image.Width()), float(image.Height())}};
 }
 
 Image::Image(int width, int height, std::vector<uint32_t> rgba)

@@ -326,7 +326,6 @@ TEST_F(MainScreenTest, OthersBringNoMarkupOfTheirOwn) {
 }
 
 TEST_F(MainScreenTest, WhatComesWhileItIsClosedIsKnownThen) {
-  using namespace Above;
   Received<AttrKV> lord;
   lord.Add()->set_id(AttrID::Power);
   lord[0].set_value(1234567);
