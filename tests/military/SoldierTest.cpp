@@ -164,6 +164,7 @@ TEST_F(SoldierTest, TheWoundedAreDismissedOnceHoweverOftenHeTaps) {
 TEST_F(SoldierTest, HealingIsReckonedOverTheWholeChoice) {
   EnterCity();
   auto& hospital = *MedicalTentProxy::Instance();
+  hospital.DicHurtSoldier.Clear();
   const auto choose = [&](int id, int count, int food, float seconds) {
     auto& kind = hospital.DicHurtSoldier[id];
     kind.SelectNum = count, kind.HealConFood = food, kind.HealConTime = seconds;
