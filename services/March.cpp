@@ -75,7 +75,7 @@ int64_t LoadOf(Realm& realm, const Party& party) {
 int WaySeconds(const March& march, Tile from, Tile to, int paceRow = 0) {
   float pace = paceRow ? SoldierRow(paceRow).speedser() : 0;
   const Party& leader = march.parties.front();
-  int bonus = !paceRow || paceRow == kScoutPace ? BonusOf(march.realm, leader, AttrID::TroopMarchSpeedup) : 0;
+  int bonus = paceRow != kCarterPace ? BonusOf(march.realm, leader, AttrID::TroopMarchSpeedup) : 0;
   const Thing* target = World(march.realm).Find(march.target);
   if (!paceRow) {
     for (const Party& party : march.parties)

@@ -343,20 +343,21 @@ MAP_FIELDS = [(1, "Food", FOOD, 1), (2, "Wood", WOOD, 1), (3, "Iron", IRON, 5), 
 
 def alliance_buttons(kind, is_ours, occupy, state):
     """What the menu of an alliance building offers; the numbers are those of WorldButtonPB."""
-    (garrison, gather, scout, attack, rally, look, recall, tear_down, troops, build, invest, repair, charge, activate,
-     about, mine, area, prospect) = 2, 3, 4, 5, 6, 15, 16, 19, 22, 23, 24, 25, 27, 28, 29, 30, 35, 36
-    is_magic, is_super = kind == 3, kind > 3
+    (garrison, gather, scout, attack, rally, sleeping, look, recall, tear_down, build, invest, repair, charge, activate,
+     about, mine, area, prospect) = 2, 3, 4, 5, 6, 12, 15, 16, 19, 23, 24, 25, 27, 28, 29, 30, 35, 36
+    is_magic, is_super, is_there = kind == 3, kind > 3, occupy in (1, 3)
     if not is_ours:
-        return [about] if is_super else [about, prospect if is_magic else scout, attack, rally]
-    is_there = occupy in (1, 3)
+        if is_magic:
+            return [about, prospect, scout, attack] if state == 4 else [about, prospect]
+        return [about] if is_super else [about, look, recall] if is_there else [about, look, scout, tear_down, rally]
     if state == 0:
-        return [look, troops, recall if is_there else build, tear_down]
+        return [look, recall if is_there else build]
     if is_super:
         return [mine, recall if is_there else gather]
     if not is_magic:
-        return [area, look, troops, recall if is_there else repair if state == 6 else garrison, tear_down]
-    work = {1: [charge], 3: [activate], 4: [invest], 8: [activate]}.get(state, [])
-    return [look, *work, troops, recall if is_there else repair if state in (2, 6, 7) else garrison, tear_down]
+        return [area, look, recall if is_there else repair if state == 6 else garrison]
+    work = {1: [sleeping, charge], 3: [sleeping, activate], 4: [look, invest], 8: [look, invest]}.get(state, [look])
+    return [*work, prospect] + ([recall] if is_there else [garrison] if state == 4 else [])
 
 
 def world():
@@ -545,7 +546,7 @@ def alliance():
         EnemyBuff=bonus("TroopDefUp", 100 * lv),
         UnionTerritoryKey=[Message(Key=f"Territory_{name}", Value=f"Territory_{name}_Desc")
                            for name in ("Gather", "March", "Defence")],
-        Icon=["Territory_Gather", "Territory_March", "Territory_Defence"]) for lv in range(1, 11)])
+        Icon=["Map_Gather", "Map_Hourglass", "Map_Garrison"]) for lv in range(1, 11)])
     table("UnionGradeNumPB", [Message(
         ID=lv, UnionLevel=lv, Num=pairs((101, 30 + 5 * lv), (102, 20 + 2 * lv), (103, 10 + lv), (104, 5 + lv // 3)),
         BaseNum=30 + 5 * lv) for lv in range(1, 11)])
