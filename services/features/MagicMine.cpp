@@ -1,8 +1,7 @@
 // An alliance's magic mine: charged, woken, invested in and robbed. When it falls asleep it pays its investors.
 
-#include "protocol/MagicMine.pb.h"
-
 #include "net/MailContentType.h"
+#include "protocol/MagicMine.pb.h"
 #include "protocol/Territory.pb.h"
 #include "services/Activities.h"
 #include "services/Mail.h"
@@ -145,7 +144,8 @@ Stake Promised(Player& p, Thing& mine) {
 void SendInvestment(Player& p, int id, const Goods& goods, const Troops& troops, int pet) {
   Thing& mine = OwnMine(p, id);
   const Stake before = Promised(p, mine);
-  Require(IsAwake(mine) && before.times < kTimesEach && Sum(before.invested) + Sum(goods) <= kMostEach, kNotPossibleNow);
+  Require(IsAwake(mine) && before.times < kTimesEach && Sum(before.invested) + Sum(goods) <= kMostEach,
+          kNotPossibleNow);
   Require(!goods.empty());
   for (auto [item, count] : goods) {
     Require(item >= kFood && item <= kSilver && count >= Number("investment_limit"));
@@ -219,7 +219,9 @@ void Activate(Player& p, const ActivateFundReq& ask, ActivateFundResp& answer) {
   Wake(p.realm, mine);
   answer.set_active_time(p.Now() + kPreparing);
   for (Player* member : ours.Players())
-    Act(*member, 10, [id = mine.id](Player& ally) { SendInvestment(ally, id, {{kWood, 1000}}, SomeTroopsOf(ally), 0); });
+    Act(*member, 10, [id = mine.id](Player& ally) {
+      SendInvestment(ally, id, {{kWood, 1000}}, SomeTroopsOf(ally), 0);
+    });
 }
 
 // An alliance shares what its members have found.

@@ -48,7 +48,8 @@ int Reached(const Alliance& alliance, const UnionBuildField& condition) {
   if (name == Requirement::UnionLevel) return alliance.level;
   if (name == Requirement::UnionNum) return int(alliance.members.size());
   if (name == Requirement::UnionPower) return int(std::min<int64_t>(alliance.Power(), INT_MAX));
-  return int(std::ranges::count_if(BuildingsOf(alliance), [&](Thing* t) { return t->row->lv() >= condition.attrone(); }));
+  return int(
+      std::ranges::count_if(BuildingsOf(alliance), [&](Thing* t) { return t->row->lv() >= condition.attrone(); }));
 }
 
 bool IsOpen(const Alliance& alliance, const UnionCityPlanPB& plan) {
@@ -146,8 +147,9 @@ void CheckTroops(Player& p, const Departure& departure) {
     return;
   const bool isHostile = action == Attack || action == UnionDismantle || action == LaunchRallyAttack;
   Require(isHostile != IsHis(p, *building), kNotPermitted);
-  Require(isHostile ? !IsSuperMine(*building) : (action == Collection) == (IsSuperMine(*building) && IsFinished(*building)),
-          kNotPossibleNow);
+  Require(
+      isHostile ? !IsSuperMine(*building) : (action == Collection) == (IsSuperMine(*building) && IsFinished(*building)),
+      kNotPossibleNow);
   Require(std::ranges::none_of(MarchesOf(p),
                                [&](March* m) {
                                  return m->target == building->id && m->phase != March::Phase::Home &&
@@ -195,7 +197,8 @@ void GatherInMine(March& march, Thing& mine) {
   for (March* other : StayingAt(march.realm, mine.id)) free -= other->Of<Share>().planned;
   Share& share = march.Of<Share>();
   share.planned = std::min(march.Load(), free);
-  share.speed = float(std::max(Attribute(march.Owner(), kSuperGatherSpeed + mine.row->child() - kFirstSuperMine), 1)) / 3600;
+  share.speed =
+      float(std::max(Attribute(march.Owner(), kSuperGatherSpeed + mine.row->child() - kFirstSuperMine), 1)) / 3600;
   if (share.planned < 1) return;
   Stay(march, int(std::ceil(double(share.planned) / share.speed - 0.001)));
   Review(march.realm, mine.id);
@@ -245,7 +248,8 @@ void ReadBuilding(Player& p, const ReadBuildingReq& ask, ReadBuildingResp& answe
   answer.set_cfg_id(building.row->id());
   put(answer.mutable_troop(), int(StayingAt(p.realm, building.id).size()), int(p.realm.Everybody().size()));
   put(answer.mutable_soldier(), IsHis(p, building) ? HeadsAt(p.realm, building.id) : 0, rules.maxsolidernum());
-  put(answer.mutable_durable(), std::clamp(int(works.Durable(p.realm.Time())), 0, rules.maxdurable()), rules.maxdurable());
+  put(answer.mutable_durable(), std::clamp(int(works.Durable(p.realm.Time())), 0, rules.maxdurable()),
+      rules.maxdurable());
   answer.set_finish_time(works.finishAt);
   answer.set_state(building.states.contains(State::STATE_PREPARE)   ? State::STATE_PREPARE
                    : building.states.contains(State::STATE_PRODUCE) ? State::STATE_PRODUCE
@@ -323,7 +327,8 @@ const Feature territory([] {
   OnAttributes([](Player& p, Attributes& sum) {
     const Alliance* ours = AllianceOf(p);
     const MapTerritory* land = ours ? World(p).ZoneAt({p.Of<City>().x, p.Of<City>().y}) : nullptr;
-    const auto* level = land && land->union_id() == ours->id ? FindRow(Table<UnionExpData>().unionexppb(), ours->level) : nullptr;
+    const auto* level =
+        land && land->union_id() == ours->id ? FindRow(Table<UnionExpData>().unionexppb(), ours->level) : nullptr;
     if (level) Add(sum, level->unionterritorybuff());
   });
   OnCastleMoved([](Player& p, Tile) { TellAttributes(p); });
@@ -394,13 +399,15 @@ void Review(Realm& realm, int id) {
                 : there.empty()         ? State::COMPLETE
                                         : State::STATE_GARRISON;
   const double pace = most / kSecondsAlone * (1 + double(HeadsAt(realm, id)) / kHeadsToHalveIt);
-  const int seconds = isWorkedOn ? std::max(int(std::ceil((isBesieged ? works.durable : most - works.durable) / pace)), 1) : 0;
+  const int seconds =
+      isWorkedOn ? std::max(int(std::ceil((isBesieged ? works.durable : most - works.durable) / pace)), 1) : 0;
   works.speed = isWorkedOn ? ((isBesieged ? 0 : most) - works.durable) / seconds : 0;
   building.states[works.state] = works.finishAt = isWorkedOn ? realm.Now() + seconds : 0;
   building.holder = there.empty() ? 0 : there.front()->Owner().id;
   for (March* march : there) {
     if (isWorkedOn) Stay(*march, seconds);
-    if (!march->Of<Share>().planned) SetStates(*march, {{works.state == State::BUILDING ? kQueueBuilds : works.state, 0}});
+    if (!march->Of<Share>().planned)
+      SetStates(*march, {{works.state == State::BUILDING ? kQueueBuilds : works.state, 0}});
   }
   World(realm).Changed(building);
 }

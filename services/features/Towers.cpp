@@ -138,7 +138,8 @@ void Note(Realm& realm, Thing& tower, LogKind kind, int lord, int other = 0) {
   line.set_time_stamp(realm.Now());
   line.set_pname(realm.Get(lord).name);
   line.set_ushort_name(BitOf(realm.Get(lord)).ushort_name());
-  if (other) line.set_vice_pname(realm.Get(other).name), line.set_vice_ushort_name(BitOf(realm.Get(other)).ushort_name());
+  if (other)
+    line.set_vice_pname(realm.Get(other).name), line.set_vice_ushort_name(BitOf(realm.Get(other)).ushort_name());
   if (log.size() > kLinesKept) log.pop_back();
 }
 
@@ -168,7 +169,8 @@ void Take(Player& p, Thing& tower) {
     Start(resident, {.action = MarchActionType::Attack, .target = id, .troops = SomeTroopsOf(resident, 100)});
   };
   const auto members = OwnAlliance(p).Players();
-  if (const auto ally = std::ranges::find(members, true, &Player::isResident); ally != members.end()) Act(**ally, 20, come);
+  if (const auto ally = std::ranges::find(members, true, &Player::isResident); ally != members.end())
+    Act(**ally, 20, come);
   Act(Resident(realm, 2), 120, come);
 }
 

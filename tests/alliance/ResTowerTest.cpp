@@ -35,6 +35,7 @@ class ResTowerTest : public MarchingTest {
     Choose("Occupy");
     SetOut();
     SkipPhase();
+    Skip(10);  // the fight
     Do("server towerstep");
     Skip(900);
     Tap(kTower);
@@ -66,7 +67,8 @@ TEST_F(ResTowerTest, TheNextContestIsAnnouncedOneSecondAfterItsTime) {
 
   std::vector<int> signalledAt;
   Subscriptions heard;
-  heard.Add(ResTowerNotifyPublic::ResTower_ActivityStepChange, [&](ResTowerActiveStep) { signalledAt.push_back(Now()); });
+  heard.Add(ResTowerNotifyPublic::ResTower_ActivityStepChange,
+            [&](ResTowerActiveStep) { signalledAt.push_back(Now()); });
   Skip(97);
   Do("advance 6");
   EXPECT_EQ(contest->CurrentStep, WaitShow);

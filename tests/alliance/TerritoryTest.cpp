@@ -105,7 +105,8 @@ TEST_F(TerritoryTest, TheStrengthFollowsTheCountdownWhoseEndClosesTheWindow) {
   const struct {
     int state, durable, seconds;
     const char* later;
-  } cases[] = {{ReadBuildingResp::BUILDING, 200, 80, "210/1000"}, {ReadBuildingResp::STATE_DISMANTLE, 300, 60, "295/1000"}};
+  } cases[] = {{ReadBuildingResp::BUILDING, 200, 80, "210/1000"},
+               {ReadBuildingResp::STATE_DISMANTLE, 300, 60, "295/1000"}};
   for (auto& one : cases) {
     ReadBuildingResp reply;
     reply.set_cfg_id(40001), reply.set_state(one.state), reply.set_finish_time(Now() + one.seconds);
@@ -190,6 +191,7 @@ TEST_F(TerritoryTest, TheRowsOfAnInvestmentShareOneLimitAndTheMinePaysWhenItFall
 TEST_F(TerritoryTest, RaidersTakeATenthOfWhatIsInvested) {
   Skip(600);
   Send(kRivalMine, "Attack");
+  Skip(10);  // the fight
   EXPECT_EQ(Ask([](Player& p) { return Services::MarchesOf(p).at(0)->cargo[kFood]; }), 5000);
 }
 
