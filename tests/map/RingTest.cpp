@@ -79,7 +79,7 @@ TEST_F(MapRingTest, AroundCastles) {
 
 TEST_F(MapRingTest, AroundFieldsTentsAndOpenGround) {
   OpenEmptyPlain();
-  Follow(kPlain, kRing, {{"Occupy", "March Panel"}});
+  Follow(kPlain, kRing, {{"Occupy", "March Panel"}, {"Territory", "Territory"}});
   Follow(kPlain, "WorldMapPopupMenu Panel/SpriteMarchAndGoBack/",
          {{"SpriteBtnSharing", "MapMark"}, {"SpriteBtnEnShrine", "Toast"}});
   const auto shared = Sent<PB::Proto::SendChatReq>();
@@ -90,6 +90,18 @@ TEST_F(MapRingTest, AroundFieldsTentsAndOpenGround) {
   Follow(Put(kFood, foe), kRing, {{"Scout", "MapSpySubEnsurePopup"}, {"Details", "GatherDetail"}});
   Press("GatherDetail Panel/basicInfo/BonusBtn");
   EXPECT_THAT(Do("windows"), HasSubstr("CityGainUseProp"));
+}
+
+TEST_F(MapRingTest, AroundTheOwnTent) {
+  OpenMap();
+  const Tile place = kHome + Tile{5, 5};
+  Follow(place, kRing, {{"Occupy", "March Panel"}});
+  Press("March Panel/ButtonContainer/SpriteConResBG/ButtonStartMarch");
+  Do("skip 120");
+  Do("advance 2");
+  Follow(place, kRing, {{"Troops", "TroopsDetail"}, {"Recall", "MessageBox"}});
+  Press("MessageBoxNoTitleTwoButton/BtnConfirm");
+  EXPECT_EQ(IdAt(place), 0);
 }
 
 TEST_F(MapRingTest, InAMonstersWindow) {
