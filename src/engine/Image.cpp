@@ -147,14 +147,16 @@ std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
 Texture::Patch Image::Variant(const std::string& shader, const Rect& area) {
   const int x = int(area.x), y = int(area.y), width = int(area.w), height = int(area.h);
   if (!IsGrey(shader) || (width == width_ && height == height_)) return {Variant(shader), area};
-  Patch& patch = greyPatches_[{x, y}];
-  if (!patch.texture) {
+  const auto [entry, isNew] = greyPatches_.try_emplace({x, y});
+  Patch& patch = entry->second;
+  if (isNew) {
     std::vector<uint32_t> pixels(size_t(width) * height);
     CopyRows(width, height, &pixels_[size_t(y) * width_ + x], width_, pixels.data(), width);
     std::ranges::transform(pixels, pixels.begin(), Grey);
     patch = Share(width, height, pixels.data());
+    if (patch.texture.get() == this) patch.texture = nullptr;
   }
-  return patch;
+  return {patch.texture ? patch.texture : shared_from_this(), patch.area};
 }
 
 void Image::Part::Add(const Part& o) {

@@ -35,7 +35,8 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   int width_, height_;
   std::vector<uint32_t> pixels_;
   std::shared_ptr<Image> grey_;
-  std::map<std::pair<int, int>, Patch> greyPatches_;  // by their upper left corners
+  // By their upper left corners. One that lies on this very sheet has no texture here: the sheet would never be freed.
+  std::map<std::pair<int, int>, Patch> greyPatches_;
   SDL_Texture* texture_ = nullptr;
   int renderer_ = -1;  // the one that texture_ belongs to
 

@@ -59,7 +59,11 @@ class ResTowerTest : public MarchingTest {
 TEST_F(ResTowerTest, TheNextContestIsAnnouncedOneSecondAfterItsTime) {
   using enum ResTowerActiveStep;
   auto* contest = ResTowerProxy::Instance();
-  EXPECT_TRUE(contest->IsFirstAct);
+  ResTowerActResp first;
+  first.set_state(50), first.set_timestamp(Now() + 30 * 86400), first.set_is_first(true);
+  OnServer([&](Player& p) { p.Push(first); });
+  EXPECT_EQ(contest->ShowStepEndTime, first.timestamp() - contest->FirstPreShowDay * 86400);
+  EXPECT_NE(contest->FirstPreShowDay * 86400, contest->PreShowStepLen);
   const int announced = Now() + 100;
   PushStep(50, announced + 86400);
   EXPECT_EQ(contest->CurrentStep, WaitHide);
@@ -98,6 +102,9 @@ TEST_F(ResTowerTest, ItsMenuAndShieldFollowTheStepAndTheHolder) {
     EXPECT_EQ(TappedResTower()->OwerType(), one.state) << one.step << " " << one.holder;
     EXPECT_EQ(TappedResTower()->Node("Shield")->ActiveSelf(), one.isShielded) << one.step << " " << one.holder;
   }
+  PushStep(50, Now() + 30 * 86400);  // not yet announced
+  EXPECT_EQ(TappedResTower()->OwerType(), Sleep);
+  PushStep(52, Now() + 100);
   OnServer(Services::Leave);
   arrange(12, 53);  // has no alliance either
   EXPECT_EQ(TappedResTower()->OwerType(), Enemy);
