@@ -37,16 +37,27 @@ struct Stopwatch : Engine::Bindable {
   std::multimap<double, std::string, std::greater<>> openings;
 };
 
+// With those of the files that it includes, and without the commands that only look.
+std::vector<std::string> Commands(const std::filesystem::path& script) {
+  std::vector<std::string> commands;
+  std::ifstream lines(script);
+  for (std::string line; std::getline(lines, line);)
+    if (line.starts_with("include "))
+      std::ranges::move(Commands(script.parent_path() / line.substr(8, line.find(' ', 8) - 8)),
+                        std::back_inserter(commands));
+    else if (!line.starts_with("shot") && !line.starts_with("check"))
+      commands.push_back(line);
+  return commands;
+}
+
 void Play(benchmark::State& state, const std::filesystem::path& script) {
   const Playing playing(/*signIn=*/false);
   std::ostringstream answers;
   Driver driver(answers);
   Stopwatch watch;
   App::Get().onDraw.Add({&watch, &Stopwatch::FrameEnded});
-  std::ifstream lines(script);
   for (auto _ : state)
-    for (std::string line; std::getline(lines, line);) {
-      if (line.starts_with("shot") || line.starts_with("check") || line.starts_with("include")) continue;
+    for (const std::string& line : Commands(script)) {
       watch.begun = Milliseconds();
       if (driver.Obey(line)) continue;
       state.SkipWithError(line.c_str());

@@ -4,6 +4,7 @@
 #include "camera/GameCameraMgr.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
+#include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "hud/MainActiveWindow.h"
 #include "model/alliance/UnionHelper.h"
@@ -125,6 +126,10 @@ void MainWindow::OnInit() {
   UpdataVipInfo();
   UpdateOverviewBtn();
   RedDotMgr::CreateAndSetKey(Trans()[mailAttach].gameObject(), RedDotMgr::MailRoot, /*showNum=*/true);
+  // Chat and every list of lords show all portraits at once. Reading them takes more than a frame, which nobody sees
+  // now.
+  for (const auto& portrait : TableDataMgr::GetTable<PlayerImageTable>()->GetAllData())
+    Atlas::Get("Textures/PlayerAllImage")->Find(portrait->icon());
 }
 
 void MainWindow::OnShow() {
