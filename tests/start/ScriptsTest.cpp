@@ -25,11 +25,16 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
  protected:
   ScriptTest() { Settings::Set("GameLogin", "Login"); }
 
-  static std::vector<std::string> Commands() {
+  // With those of the files that it includes.
+  static std::vector<std::string> Commands(const std::filesystem::path& script = SCRIPTS + GetParam() + ".txt") {
+    constexpr std::string_view kInclude = "include ";
     std::vector<std::string> commands;
-    std::ifstream file(SCRIPTS + GetParam() + ".txt");
+    std::ifstream file(script);
     for (std::string line; std::getline(file, line);)
-      if (!line.empty() && !line.starts_with('#')) commands.push_back(line);
+      if (line.starts_with(kInclude))
+        std::ranges::move(Commands(script.parent_path() / line.substr(kInclude.size())), std::back_inserter(commands));
+      else if (!line.empty() && !line.starts_with('#'))
+        commands.push_back(line);
     return commands;
   }
   // KORV_SEED=7 tries other nonsense, and other windows.
@@ -76,6 +81,7 @@ TEST_P(ScriptTest, GoesOnAfterALostLineAndAKick) {
   Do("send show_login_in_window");
   Do("advance 2");
   CloseMessageBoxes();
+  services().faults.guide = 0;
   Do("enter stranger");
   Do("click \"MainUI Panel/ContainerBottom/Function/MailBtn\"");
   Do("wait window \"MailMain Panel\" 3");
