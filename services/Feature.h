@@ -49,7 +49,8 @@ class Shelf {
  public:
   template <class T, class Owner>
   T& Get(Owner& owner) {
-    if (const auto found = things_.find(typeid(T)); found != things_.end()) return *static_cast<T*>(found->second.get());
+    if (const auto found = things_.find(typeid(T)); found != things_.end())
+      return *static_cast<T*>(found->second.get());
     std::shared_ptr<T> made;
     if constexpr (!std::is_aggregate_v<T> && std::is_constructible_v<T, Owner&>)
       made = std::make_shared<T>(owner);
@@ -89,6 +90,9 @@ class Realm {
   virtual int OpenedAt() const = 0;
   virtual void After(double seconds, std::function<void()> then) = 0;  // a refusal in it ends just that
   virtual Faults& Switches() = 0;
+
+ protected:
+  void ForgetShared() { shelf_ = {}; }
 
  private:
   friend class Player;

@@ -48,6 +48,17 @@ GameServer::GameServer(asio::io_context& io, const tcp::endpoint& where, Faults&
   AwaitMidnight();
 }
 
+void GameServer::Forget() {
+  Drop();
+  due_.clear();
+  journal_.clear();
+  players_.clear();
+  ForgetShared();
+  openedAt_ = Now();
+  lastTurn_ = 0;
+  AwaitMidnight();
+}
+
 Player& GameServer::PlayerOf(int id) {
   if (players_.empty()) MakeResidents(*this, [this](int id, const char* name) -> Player& { return Make(id, name); });
   Player* known = Find(id);

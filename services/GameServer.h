@@ -23,6 +23,7 @@ class GameServer : public Realm {
   Player& PlayerOf(int id);  // makes him when he is new
   void Drop();
   void KickOut(int reason);
+  void Forget();  // everybody and everything, as if it had just been started
   // Runs the work as a request would: a refusal, whose code it returns, undoes what happened to items.
   int Attempt(const std::function<void()>& work);
 

@@ -236,11 +236,18 @@ void LocalServices::With(int userId, const std::function<void(Player&)>& work) {
 std::string LocalServices::Obey(const std::string& word, const std::vector<int>& numbers, int userId) {
   const int first = numbers.empty() ? 0 : numbers[0];
   if (word == "drop") return Drop(), "";
+  if (word == "forget") {
+    Run([this] {
+      parts_->game.Forget();
+      parts_->town.accounts.clear();
+    });
+    return "";
+  }
   if (word == "kick") return KickOut(first), "";
   if (faults.Set(word, first)) return "";
   const auto order = Orders().find(word);
   if (order == Orders().end()) {
-    std::string known = Faults::Names() + ", drop, kick";
+    std::string known = Faults::Names() + ", drop, forget, kick";
     for (auto& [name, obey] : Orders()) known += ", " + name;
     return "no switch or order " + word + "; there are " + known;
   }
