@@ -147,14 +147,14 @@ std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
 Texture::Patch Image::Variant(const std::string& shader, const Rect& area) {
   const int x = int(area.x), y = int(area.y), width = int(area.w), height = int(area.h);
   if (!IsGrey(shader) || (width == width_ && height == height_)) return {Variant(shader), area};
-  const auto [entry, isNew] = greyPatches_.try_emplace({x, y});
-  Patch& patch = entry->second;
+  const auto [kept, isNew] = greyPatches_.try_emplace({x, y});
+  Patch& patch = kept->second;
   if (isNew) {
     std::vector<uint32_t> pixels(size_t(width) * height);
     CopyRows(width, height, &pixels_[size_t(y) * width_ + x], width_, pixels.data(), width);
     std::ranges::transform(pixels, pixels.begin(), Grey);
     patch = Share(width, height, pixels.data());
-    if (patch.texture.get() == this) patch.texture = nullptr;
+    if (patch.texture.get() == this) patch.texture = nullptr;  // a sheet that held itself would never be freed
   }
   return {patch.texture ? patch.texture : shared_from_this(), patch.area};
 }

@@ -8,6 +8,7 @@
 #include "TestPaths.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIMgr.h"
+#include "util/Random.h"
 
 namespace KorvGame {
 namespace {
@@ -23,13 +24,20 @@ std::vector<std::string> All() {
 
 class ScriptTest : public GameTest, public testing::WithParamInterface<std::string> {
  protected:
-  ScriptTest() { Settings::Set("GameLogin", "Login"); }
+  ScriptTest() {
+    Settings::Set("GameLogin", "Login");
+    Random::Range = [source = std::mt19937(Seed())](int low, int high) mutable {
+      return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
+    };
+  }
+  ~ScriptTest() override { Random::Range = range_; }
 
   // With those of the files that it includes.
   static std::vector<std::string> Commands(const std::filesystem::path& script = SCRIPTS + GetParam() + ".txt") {
     constexpr std::string_view kInclude = "include ";
     std::vector<std::string> commands;
     std::ifstream file(script);
+    EXPECT_TRUE(file) << script;
     for (std::string line; std::getline(file, line);)
       if (line.starts_with(kInclude))
         std::ranges::move(Commands(script.parent_path() / line.substr(kInclude.size())), std::back_inserter(commands));
@@ -54,6 +62,9 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
         return;
   }
   static void CloseMessageBoxes() { UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::System); }
+
+ private:
+  const decltype(Random::Range) range_ = Random::Range;
 };
 
 TEST_P(ScriptTest, IsPlayedToItsEnd) {
@@ -64,12 +75,19 @@ TEST_P(ScriptTest, IsPlayedToItsEnd) {
 // Any step may fail; the client must neither crash nor hang.
 TEST_P(ScriptTest, IsSurvivedAgainstNonsense) {
   Start();
+  bool isDerailed = false;  // until a tap finds its place again, there is nothing to wait for
   for (auto& command : Commands()) {
     if (IsInGame()) services().faults.spoil = 1000 * Seed() + GetParam()[0] + int(GetParam().size());
-    if (IsPicture(command) || command == "check") continue;
-    if (Do("try " + command).find("failed") != std::string::npos && IsInGame()) CloseMessageBoxes();
+    const bool isWait = command.starts_with("wait ") || command.starts_with("advance ");
+    if (IsPicture(command) || command == "check" || (isWait && isDerailed)) continue;
+    if (Do("try " + command).find("failed: ") == std::string::npos) {
+      isDerailed &= !command.starts_with("click ") && !command.starts_with("send ") && !command.starts_with("enter ");
+    } else if (IsInGame()) {
+      isDerailed = true;
+      CloseMessageBoxes();
+    }
   }
-  errors.clear();
+  Do("advance 2");
 }
 
 TEST_P(ScriptTest, GoesOnAfterALostLineAndAKick) {
