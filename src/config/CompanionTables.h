@@ -1,6 +1,9 @@
 #pragma once
 // The lion, and the lord's equipment.
 
+#include <algorithm>
+#include <climits>
+
 #include "config/TableBase.h"
 #include "config/records/CompanionRecords.pb.h"
 
@@ -17,9 +20,9 @@ class LionSkillLvTable : public TableBase<LionSkillLvPB, LionSkillLvData, LionSk
   // The key is the skill's number with the level behind it in at least two digits: 703, 712, 7100.
   Row GetDataByIdAndLevel(int id, int level) const {
     HOTFIX(this, id, level);
-    int shift = 100;
+    int64_t shift = 100;
     while (shift <= level) shift *= 10;
-    return GetData(id * shift + level);
+    return GetData(int(std::clamp<int64_t>(id * std::min<int64_t>(shift, INT_MAX) + level, 0, INT_MAX)));
   }
 };
 

@@ -63,6 +63,14 @@ void Repeated(Geometry& geometry, const std::shared_ptr<Texture>& texture, const
     low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
     high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
   }
+  // No screen could tell more repetitions apart, and they would cost time and memory without bound.
+  constexpr float kMostPieces = 1 << 16;
+  if (const Vec2 span = high - low; (span.x + 1) * (span.y + 1) > kMostPieces) {
+    std::vector<Corner> stretched = shape;
+    for (Corner& c : stretched)
+      c.at = {(c.at.x - low.x) / std::max(span.x, 1.f), (c.at.y - low.y) / std::max(span.y, 1.f)};
+    return Fan(geometry, texture, area, stretched, {});
+  }
   constexpr float kHair = 1e-4f;
   for (float x = std::floor(low.x + kHair); x < high.x - kHair || x == std::floor(low.x + kHair); ++x) {
     auto column = Cut(Cut(shape, &Vec2::x, x, 1), &Vec2::x, x + 1, -1);

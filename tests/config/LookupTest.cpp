@@ -187,6 +187,7 @@ TEST(Lookup, FindsRowsAndReportsMisses) {
   expect(Ids(boxes->GetDataByLevelAndPoint(5, 20)), "none", "DailyTaskRewardPB level,point=5 Not Find!");
   expect(Ids(skills->GetDataByIdAndLevel(7, 9)) + Ids(skills->GetDataByIdAndLevel(7, 10)), "709710");
   expect(Ids(skills->GetDataByIdAndLevel(7, 100)), "7100");
+  expect(Ids(skills->GetDataByIdAndLevel(INT_MIN, INT_MAX)), "none", "LionSkillLvPB ID=0 Not Find!");
   expect(number(tree->GetID(9)) + number(tree->GetID(10)) + number(tree->GetID(99)) + number(tree->GetMaxId()), "0122");
   expect(number(techtreeTable().GetMaxId()), "1");
   expect(number(payments->GetLevelByPrice("6")) + number(payments->GetLevelByPrice("7")), "40");

@@ -23,7 +23,7 @@ namespace {
 int TechLevelId(int techID, int level) {
   int64_t shift = 100;
   while (shift <= level) shift *= 10;
-  return int(std::clamp<int64_t>(techID * shift + level, 0, INT_MAX));
+  return int(std::clamp<int64_t>(techID * std::min<int64_t>(shift, INT_MAX) + level, 0, INT_MAX));
 }
 
 }  // namespace
