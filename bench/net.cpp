@@ -5,10 +5,10 @@
 
 #include "core/AppFacade.h"
 #include "engine/App.h"
-#include "protocol/MapRecords.pb.h"
 #include "net/NetSocketMgr.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketDispatcher.h"
+#include "protocol/MapRecords.pb.h"
+#include "protocol/Session.pb.h"
 
 using namespace KorvGame;
 using namespace KorvGame::Net;

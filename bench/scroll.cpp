@@ -1,9 +1,10 @@
 // What a finger costs: finding what lies under it, and dragging lists. A list of 10,000 rows must drag like one of 100.
 
+#include "engine/Scroll.h"
+
 #include <benchmark/benchmark.h>
 
 #include "engine/App.h"
-#include "engine/Scroll.h"
 
 using namespace KorvGame;
 
@@ -59,7 +60,9 @@ void FindTouched(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(TouchSystem::Hit({float(n % 720), float(n++ % 1280)}));
 }
 
-void DragAllRows(benchmark::State& state) { List(int(state.range(0))).Drag(state); }
+void DragAllRows(benchmark::State& state) {
+  List(int(state.range(0))).Drag(state);
+}
 
 void DragTenThousandWrapped(benchmark::State& state) {
   List list(12);

@@ -1,7 +1,7 @@
 #include "services/City.h"
 
-#include "protocol/City.pb.h"
 #include "config/AttrID.h"
+#include "protocol/City.pb.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
 #include "services/Task.h"

@@ -12,7 +12,7 @@ using namespace PB::Table;
 namespace {
 
 constexpr std::pair<const char*, int> kResidentLords[kResidents] = {
-    {"Aldric", 18}, {"Brenna", 16}, {"Cedric", 15}, {"Dagny", 14}, {"Edmund", 12}, {"Freya", 11},
+    {"Aldric", 18}, {"Brenna", 16}, {"Cedric", 15}, {"Dagny", 14}, {"Edmund", 12},  {"Freya", 11},
     {"Gareth", 10}, {"Hilda", 9},   {"Ivo", 8},     {"Jorunn", 7}, {"Kendrick", 5}, {"Liv", 3}};
 constexpr int kPortraits = 6;
 

@@ -11,7 +11,8 @@ namespace KorvGame::Services {
 constexpr int kResidents = 12;
 constexpr int kVeteranCastle = 15;
 
-// After OnNewPlayer, for residents and veterans. The city stands by then, so each feature can add what suits its castle.
+// After OnNewPlayer, for residents and veterans. The city stands by then, so each feature can add what suits its
+// castle.
 inline Hook<Player&> OnGrown;
 inline Hook<Player&> OnVeteran;       // after OnGrown
 inline Hook<Realm&> OnResidentsMade;  // once, when all of them are there: their alliances, what they have said

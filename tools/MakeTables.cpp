@@ -3,8 +3,8 @@
 // ItemPB.txt holds the rows of itempb.data in protobuf's text form, each in a line "row { ... }". A table may have
 // several files, also in several folders: ItemPB.equip.txt adds to ItemPB.txt. A line "#all Sort:0 StoreNum:0" gives
 // the rest of the file's rows what they don't say themselves. Texts.txt, Texts.city.txt and so on hold one "Key = Text"
-// a line for languagepb.data, Translation.German.txt the German of some of them, by the column's name; a text that lacks
-// a language has the English one there. What is missing or misspelt stops the build.
+// a line for languagepb.data, Translation.German.txt the German of some of them, by the column's name; a text that
+// lacks a language has the English one there. What is missing or misspelt stops the build.
 
 #include <google/protobuf/io/tokenizer.h>
 #include <google/protobuf/text_format.h>
@@ -125,7 +125,8 @@ void ReadRows(const std::string& path, Table& table) {
 
 std::map<std::string, LanguagePB*> texts;  // by key
 
-void ReadTexts(const std::string& path, const std::function<void(const std::string& key, const std::string& text)>& add) {
+void ReadTexts(const std::string& path,
+               const std::function<void(const std::string& key, const std::string& text)>& add) {
   std::ifstream in(path);
   std::string line;
   for (int number = 1; std::getline(in, line); ++number) {

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "protocol/City.pb.h"
 #include "config/AttrID.h"
 #include "config/records/ItemRecords.pb.h"
+#include "protocol/City.pb.h"
 #include "services/City.h"
 #include "services/Deeds.h"
 #include "services/Lord.h"
@@ -16,7 +16,7 @@ namespace {
 using namespace PB::Proto;
 using namespace PB::Table;
 
-constexpr int kVein = 24 * 3600;           // how long a gold mine stays open for one core
+constexpr int kVein = 24 * 3600;  // how long a gold mine stays open for one core
 
 // ---- the end of a work ----
 
@@ -233,7 +233,8 @@ const Feature building([] {
   OnWork(Work::Building, kBuildingWork);
   OnOrder("level", [](Player& p, const std::vector<int>& plotAndLevel) {
     BuildInfo& building = p.Of<City>().At(plotAndLevel.at(0));
-    building.set_config_id(RowOf(Table<BuildLvData>().buildlvpb(), 100 * KindOf(building).id() + plotAndLevel.at(1)).id());
+    building.set_config_id(
+        RowOf(Table<BuildLvData>().buildlvpb(), 100 * KindOf(building).id() + plotAndLevel.at(1)).id());
     Rest(p, building);
     Changed(p, &building);
   });

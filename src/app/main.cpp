@@ -72,7 +72,8 @@ int main(int count, char** words) {
   bool good = true;
   if (drive.empty()) {
     if (options.headless)
-      std::cerr << "Playing without a display until somebody stops it. --drive FILE plays by commands: docs/driver.md\n";
+      std::cerr
+          << "Playing without a display until somebody stops it. --drive FILE plays by commands: docs/driver.md\n";
     app.Run();
   } else {
     Driver driver(std::cout);

@@ -1,6 +1,7 @@
 #pragma once
-// On the camera's rig of every scene: finds the cameras, keeps gestures from the scene that belong to the interface, and
-// measures how fast the camera moves. What it knows belongs to the scene that is shown, and is asked for without it.
+// On the camera's rig of every scene: finds the cameras, keeps gestures from the scene that belong to the interface,
+// and measures how fast the camera moves. What it knows belongs to the scene that is shown, and is asked for without
+// it.
 
 #include "engine/Gesture.h"
 #include "engine/SceneParts.h"

@@ -2,8 +2,8 @@
 // The controller of the city scene: what the player's taps do there, and what happens to buildings by other features'
 // word. It has no window.
 
-#include "model/city/CityEntity.h"
 #include "core/Mediator.h"
+#include "model/city/CityEntity.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {

@@ -18,7 +18,7 @@ struct TablesOf {
 
 // For tables that do more than the others when they are loaded or emptied: scripts find what all do at
 // base["TableBase<ItemPB>"].
-#define KORV_TABLE_BASE_CALLS(Table)    \
-  using Table##Base = Table::TableBase; \
+#define KORV_TABLE_BASE_CALLS(Table)     \
+  using Table##Base = Table::TableBase;  \
   KORV_BASE_CALL(Table##Base, LoadTable) \
   KORV_BASE_CALL(Table##Base, Destroy)

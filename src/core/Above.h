@@ -38,10 +38,10 @@ class Operation<R(A...)> {
 #define KORV_FILLS(Class, Name)                                                           \
   [[maybe_unused]] static const bool kFills##Class##Name =                                \
       (::KorvGame::Above::Class::Name.Fill([]<class... A>(A&&... a) -> decltype(auto) {   \
-         using Whose = std::enable_if_t<sizeof...(A) < 99, Class>; /* looked into later */ \
-         if constexpr (requires { Whose::Name(std::forward<A>(a)...); })                  \
-           return Whose::Name(std::forward<A>(a)...);                                     \
-         else                                                                             \
-           return Whose::Instance()->Name(std::forward<A>(a)...);                         \
-       }),                                                                                \
+        using Whose = std::enable_if_t<sizeof...(A) < 99, Class>; /* looked into later */ \
+        if constexpr (requires { Whose::Name(std::forward<A>(a)...); })                   \
+          return Whose::Name(std::forward<A>(a)...);                                      \
+        else                                                                              \
+          return Whose::Instance()->Name(std::forward<A>(a)...);                          \
+      }),                                                                                 \
        true);

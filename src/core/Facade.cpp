@@ -35,7 +35,9 @@ std::shared_ptr<IProxy> Model::RemoveProxy(std::string_view name) {
   return Take(proxyMap_, name);
 }
 
-bool Model::HasProxy(std::string_view name) const { return proxyMap_.contains(name); }
+bool Model::HasProxy(std::string_view name) const {
+  return proxyMap_.contains(name);
+}
 
 // --- View
 
@@ -108,7 +110,9 @@ std::shared_ptr<IMediator> View::RemoveMediator(std::string_view name) {
   return mediator;
 }
 
-bool View::HasMediator(std::string_view name) const { return Find(name); }
+bool View::HasMediator(std::string_view name) const {
+  return Find(name);
+}
 
 // --- Controller
 
@@ -129,7 +133,9 @@ void Controller::RemoveCommand(std::string_view notificationName) {
   if (Take(commandMap_, notificationName)) view_->RemoveObserver(notificationName, this);
 }
 
-bool Controller::HasCommand(std::string_view notificationName) const { return commandMap_.contains(notificationName); }
+bool Controller::HasCommand(std::string_view notificationName) const {
+  return commandMap_.contains(notificationName);
+}
 
 // --- Facade
 
@@ -141,8 +147,12 @@ Facade::Facade() {
   controller_ = std::make_unique<Controller>(view_.get());
 }
 
-Facade::~Facade() { sFacade = nullptr; }
+Facade::~Facade() {
+  sFacade = nullptr;
+}
 
-Facade* Facade::GetInstance() { return sFacade ? sFacade : new Facade; }
+Facade* Facade::GetInstance() {
+  return sFacade ? sFacade : new Facade;
+}
 
 }  // namespace KorvGame

@@ -7,8 +7,8 @@
 
 namespace KorvGame {
 
-// Stands for the one load (or any other late answer) that is still wanted. As the owner of a callback it keeps that from
-// running after a newer load has begun, after Cancel, and after its holder has gone:
+// Stands for the one load (or any other late answer) that is still wanted. As the owner of a callback it keeps that
+// from running after a newer load has begun, after Cancel, and after its holder has gone:
 //
 //   ResourceMgr::Instance()->LoadAsync(path, {ticket_.Renew(), [this](AssetResource& asset) { ... }});
 class LoadTicket {

@@ -35,7 +35,7 @@ class Mediator : public Bindable, public Notifier, public IMediator {
   }
   // A notification without declared values: their types are compared when it comes.
   template <class N, class M, class... P>
-    requires std::is_same_v<N, NoticeName> || std::is_convertible_v<N, std::string_view>
+  requires std::is_same_v<N, NoticeName> || std::is_convertible_v<N, std::string_view>
   void On(const N& notice, void (M::*handler)(P...), std::source_location where = std::source_location::current()) {
     if constexpr (std::is_same_v<N, NoticeName>)
       Listen(notice.name, handler, where);
@@ -59,7 +59,8 @@ class Mediator : public Bindable, public Notifier, public IMediator {
       else
         return []<size_t... I>(std::index_sequence<I...>) {
           return (std::is_same_v<P, std::tuple_element_t<I, std::tuple<A...>>> && ...);
-        }(std::index_sequence_for<P...>());
+        }
+      (std::index_sequence_for<P...>());
     }(List());
   }
 

@@ -53,7 +53,8 @@ class INotification {
         std::tuple<Room<A>...> rooms;
         const void* values[sizeof...(A)] = {};
         if (((values[I] = Value<A>(I, std::get<I>(rooms), who)) && ...)) callback(*static_cast<const A*>(values[I])...);
-      }(std::index_sequence_for<A...>());
+      }
+    (std::index_sequence_for<A...>());
   }
 
  private:

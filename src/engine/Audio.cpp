@@ -26,8 +26,9 @@ class WavSound : public Sound {
   // As the device wants it; read when first heard.
   const Mix_Chunk* Chunk() {
     if (!chunk_)
-      chunk_ = Mix_LoadWAV_RW(bytes_.empty() ? SDL_RWFromFile(file_.c_str(), "rb")
-                                             : SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())), 1);
+      chunk_ = Mix_LoadWAV_RW(
+          bytes_.empty() ? SDL_RWFromFile(file_.c_str(), "rb") : SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())),
+          1);
     return chunk_;
   }
 

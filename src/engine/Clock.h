@@ -16,12 +16,14 @@ int64_t FrameCount();
 
 int64_t UtcTicks();     // 100 ns since 1970-01-01 UTC
 int64_t SteadyTicks();  // 100 ns, never set back, counts device sleep
-inline int64_t UtcSeconds() { return UtcTicks() / 10'000'000; }
+inline int64_t UtcSeconds() {
+  return UtcTicks() / 10'000'000;
+}
 int LocalOffset(int64_t utcSeconds);  // seconds to add for the local time in force at that moment
 
 bool IsManual();
 void SetManual(bool on, int64_t utcSeconds = 1'700'000'000);
-void Advance(double seconds);  // manual only: moves every clock, as between two frames
+void Advance(double seconds);        // manual only: moves every clock, as between two frames
 void SetTimeZone(const char* name);  // "" for the device's own; for tests
 
 // By the frame loop: begins the next frame.

@@ -58,8 +58,7 @@ class Ref {
   }
   Ref(Ref&& o) noexcept : life_(std::exchange(o.life_, nullptr)) {}
   template <class U>
-    requires std::is_base_of_v<T, U>
-  Ref(const Ref<U>& o) : Ref(o.Get()) {}
+  requires std::is_base_of_v<T, U> Ref(const Ref<U>& o) : Ref(o.Get()) {}
   ~Ref() {
     if (life_) life_->Drop();
   }
@@ -97,18 +96,19 @@ class Delegate<R(A...)> {
 
   // A member function of a living object.
   template <class T, class M>
-    requires(std::is_base_of_v<Bindable, T> && std::is_member_function_pointer_v<M>)
-  Delegate(T* object, M method) : call_(std::make_shared<Method<T, M>>(object, method)) {}
+  requires(std::is_base_of_v<Bindable, T>&& std::is_member_function_pointer_v<M>) Delegate(T* object, M method)
+      : call_(std::make_shared<Method<T, M>>(object, method)) {}
 
   // A closure that counts as its owner's: skipped once the owner is gone. Equal only to copies of itself.
   template <class F>
-    requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_function_pointer_v<F>)
-  Delegate(const Bindable* owner, F function) : call_(std::make_shared<Closure<F>>(owner, std::move(function))) {}
+  requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_function_pointer_v<F>)
+      Delegate(const Bindable* owner, F function)
+      : call_(std::make_shared<Closure<F>>(owner, std::move(function))) {}
 
   // A plain function, or a closure that holds nothing which can go away.
   template <class F>
-    requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_r_v<R, F&, A...>)
-  Delegate(F function) : call_(std::make_shared<Closure<F>>(nullptr, std::move(function))) {}
+  requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_r_v<R, F&, A...>) Delegate(F function)
+      : call_(std::make_shared<Closure<F>>(nullptr, std::move(function))) {}
 
   // Runs the callback; an empty delegate, or one whose owner is gone, does nothing and gives a default value.
   R operator()(A... args) const {
@@ -117,9 +117,7 @@ class Delegate<R(A...)> {
   }
   explicit operator bool() const { return call_ && call_->Alive(); }
   bool BelongsTo(const Bindable* owner) const { return call_ && owner && call_->life == owner->LifeOf(); }
-  bool operator==(const Delegate& o) const {
-    return call_ == o.call_ || (call_ && o.call_ && call_->Equals(*o.call_));
-  }
+  bool operator==(const Delegate& o) const { return call_ == o.call_ || (call_ && o.call_ && call_->Equals(*o.call_)); }
 
  private:
   struct Call {

@@ -44,6 +44,8 @@ void Unlisten(int id) {
   Get().sinks.erase(id);
 }
 
-void Echo(bool on) { Get().echo = on; }
+void Echo(bool on) {
+  Get().echo = on;
+}
 
 }  // namespace KorvGame::Engine::Log

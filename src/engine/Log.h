@@ -10,9 +10,15 @@ namespace KorvGame::Engine::Log {
 enum class Level { Info, Warning, Error };
 
 void Write(Level level, std::string_view text);
-inline void Info(std::string_view text) { Write(Level::Info, text); }
-inline void Warning(std::string_view text) { Write(Level::Warning, text); }
-inline void Error(std::string_view text) { Write(Level::Error, text); }
+inline void Info(std::string_view text) {
+  Write(Level::Info, text);
+}
+inline void Warning(std::string_view text) {
+  Write(Level::Warning, text);
+}
+inline void Error(std::string_view text) {
+  Write(Level::Error, text);
+}
 
 // Sees every entry as well; used by tests, the driver and the log file. Returns a number to remove it with.
 int Listen(std::function<void(Level, const std::string&)> sink);

@@ -112,13 +112,24 @@ Plate PlateOf(const PlateName& name) {
   const Shades& ground = kShades[int(name.hue)];
   const Shades& state = kShades[int(name.on ? PlateHue::Green : PlateHue::Grey)];
   switch (name.kind) {
-    case PlateKind::Button: plate.top = shades.top, plate.bottom = shades.bottom, plate.lip = shades.lip; break;
-    case PlateKind::Bar: plate.top = shades.top, plate.bottom = shades.bottom; break;
-    case PlateKind::Slot: plate.rim = kQualities[std::clamp(name.number, 0, 5)]; break;
-    case PlateKind::Switch: plate.top = state.bottom, plate.bottom = state.top, plate.rim = state.lip; break;
+    case PlateKind::Button:
+      plate.top = shades.top, plate.bottom = shades.bottom, plate.lip = shades.lip;
+      break;
+    case PlateKind::Bar:
+      plate.top = shades.top, plate.bottom = shades.bottom;
+      break;
+    case PlateKind::Slot:
+      plate.rim = kQualities[std::clamp(name.number, 0, 5)];
+      break;
+    case PlateKind::Switch:
+      plate.top = state.bottom, plate.bottom = state.top, plate.rim = state.lip;
+      break;
     case PlateKind::Icon:
-    case PlateKind::Head: plate.top = ground.ground, plate.bottom = ground.groundBottom; break;
-    default: break;
+    case PlateKind::Head:
+      plate.top = ground.ground, plate.bottom = ground.groundBottom;
+      break;
+    default:
+      break;
   }
   return plate;
 }
@@ -132,11 +143,20 @@ void AddSign(Picture& picture, const PlateName& name) {
     case PlateKind::Button:
       if (name.symbolKnown && !name.hueNamed) show(name.symbol, 0.5f);
       break;
-    case PlateKind::Switch: show(name.on ? "●" : "○", 0.8f); break;
-    case PlateKind::Bare: show(name.symbol, 0.85f, name.symbolColor); break;
-    case PlateKind::Icon: show(name.symbol, 0.5f, 0xfffffff0); break;
-    case PlateKind::Head: show("☻", 0.75f, 0xfffffff0); break;
-    default: break;
+    case PlateKind::Switch:
+      show(name.on ? "●" : "○", 0.8f);
+      break;
+    case PlateKind::Bare:
+      show(name.symbol, 0.85f, name.symbolColor);
+      break;
+    case PlateKind::Icon:
+      show(name.symbol, 0.5f, 0xfffffff0);
+      break;
+    case PlateKind::Head:
+      show("☻", 0.75f, 0xfffffff0);
+      break;
+    default:
+      break;
   }
 }
 

@@ -99,9 +99,9 @@ struct Routine::promise_type {
 
 // By the frame loop.
 void RunRoutines();
-void RunEndOfFrame();             // end-of-frame waits and next-frame calls
+void RunEndOfFrame();  // end-of-frame waits and next-frame calls
 void CallAtEndOfFrame(int64_t frame, std::function<void()> work);
-void StopOrphanedRoutines();      // those whose owners are gone
+void StopOrphanedRoutines();  // those whose owners are gone
 void StopAllRoutines();
 
 }  // namespace KorvGame::Engine

@@ -35,10 +35,10 @@ class SceneCamera {
   SceneCamera(const SceneCamera&) = delete;
   virtual ~SceneCamera();
 
-  virtual bool Look(View& view) const = 0;  // false while switched off
-  virtual int CameraDepth() const { return 0; }               // cameras draw from the lowest to the highest
-  virtual Color Background() const { return {0, 0, 0, 0}; }   // alpha 0: draws over what is there
-  virtual bool Sees(const SceneObject& object) const = 0;     // by the object's layer
+  virtual bool Look(View& view) const = 0;                   // false while switched off
+  virtual int CameraDepth() const { return 0; }              // cameras draw from the lowest to the highest
+  virtual Color Background() const { return {0, 0, 0, 0}; }  // alpha 0: draws over what is there
+  virtual bool Sees(const SceneObject& object) const = 0;    // by the object's layer
 };
 
 // The place of a sorting layer among the others; unknown names share that of "Default".

@@ -203,7 +203,7 @@ class SceneObject final : public Numbered {
   void DestroyNow();  // hooks run and references end inside the call
   bool IsGone() const { return gone_; }
   bool IsDoomed() const { return doomed_ || gone_; }  // still there, but not for long: layouts leave it out
-  void KeepAcrossScenes();  // top-level objects only
+  void KeepAcrossScenes();                            // top-level objects only
 
   ~SceneObject() override;
 
@@ -240,10 +240,10 @@ class SceneObject final : public Numbered {
   SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
-  bool active_ = true;    // its own switch
-  bool live_ = false;     // active in the hierarchy; never inside a template
+  bool active_ = true;     // its own switch
+  bool live_ = false;      // active in the hierarchy; never inside a template
   bool template_ = false;  // part of a loaded template, which no hook ever sees
-  bool doomed_ = false;   // Destroy was called
+  bool doomed_ = false;    // Destroy was called
   bool gone_ = false, kept_ = false;
 };
 
@@ -256,10 +256,18 @@ ComponentClass& ClassOf() {
     if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
       c.make = +[]() -> Component* { return new T; };
     // A hook that can't be named from here is an override that its class keeps to itself.
-    c.updates = !requires { requires std::is_same_v<decltype(&T::Updated), void (Component::*)()>; };
-    c.updatesLate = !requires { requires std::is_same_v<decltype(&T::LateUpdated), void (Component::*)()>; };
-    c.steps = !requires { requires std::is_same_v<decltype(&T::Stepped), void (Component::*)()>; };
-    c.animates = !requires { requires std::is_same_v<decltype(&T::Animated), void (Component::*)()>; };
+    c.updates = !requires {
+      requires std::is_same_v<decltype(&T::Updated), void (Component::*)()>;
+    };
+    c.updatesLate = !requires {
+      requires std::is_same_v<decltype(&T::LateUpdated), void (Component::*)()>;
+    };
+    c.steps = !requires {
+      requires std::is_same_v<decltype(&T::Stepped), void (Component::*)()>;
+    };
+    c.animates = !requires {
+      requires std::is_same_v<decltype(&T::Animated), void (Component::*)()>;
+    };
     return c;
   }();
   return info;
@@ -284,8 +292,8 @@ Fields& Fields::operator()(const char* name, Ref<T>& value) {
 }  // namespace KorvGame::Engine
 
 // In the .cpp of a component that templates name: KORV_COMPONENT(HarvestPopUp)
-#define KORV_COMPONENT(Type)                                      \
-  [[maybe_unused]] static const bool kRegistered##Type =          \
+#define KORV_COMPONENT(Type)                             \
+  [[maybe_unused]] static const bool kRegistered##Type = \
       ::KorvGame::Engine::RegisterClass(#Type, ::KorvGame::Engine::ClassOf<Type>());
 
 namespace KorvGame {

@@ -50,9 +50,9 @@ class ScenePicture : public SceneLook {
   const std::string& Shader() const { return shader_; }
   void SetShader(const std::string& shader);  // "" or "grey"
   void SetFlipped(bool flipX, bool flipY);
-  Vec2 Size() const;           // world units, before the object's scale
-  void SetSize(Vec2 size);     // 0, 0: the picture's own
-  void SetRepeat(Vec2 times);  // how often the picture stands in that size
+  Vec2 Size() const;                                // world units, before the object's scale
+  void SetSize(Vec2 size);                          // 0, 0: the picture's own
+  void SetRepeat(Vec2 times);                       // how often the picture stands in that size
   bool IsSolid() const override { return solid_; }  // stands for a model: faces the viewer however it is turned
   void SetSolid(bool on);
   void Paint(Geometry& geometry) const override;

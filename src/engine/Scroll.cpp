@@ -16,7 +16,9 @@ constexpr float kWheelUnits = 400;
 
 // ---- scroll view ----
 
-Panel* ScrollView::GetPanel() const { return Object()->Get<Panel>(); }
+Panel* ScrollView::GetPanel() const {
+  return Object()->Get<Panel>();
+}
 
 Vec3 ScrollView::Along(Vec3 move) const {
   return {direction == Direction::Vertical ? 0 : move.x, direction == Direction::Horizontal ? 0 : move.y};
@@ -86,7 +88,8 @@ Vec2 ScrollView::DragAmount() const {
   if (box.empty || !panel) return {};
   const Rect clip = panel->ClipRect();
   const float wide = box.Size().x - clip.w, high = box.Size().y - clip.h;
-  return {wide > 0 ? Clamp01((clip.x - box.min.x) / wide) : 0, high > 0 ? Clamp01((box.max.y - clip.y - clip.h) / high) : 0};
+  return {wide > 0 ? Clamp01((clip.x - box.min.x) / wide) : 0,
+          high > 0 ? Clamp01((box.max.y - clip.y - clip.h) / high) : 0};
 }
 
 void ScrollView::SetDragAmount(float x, float y) {
@@ -101,8 +104,12 @@ void ScrollView::SetDragAmount(float x, float y) {
                       clip.y + clip.h - bounds_.max.y + y * std::max(0.f, size.y - clip.h)}));
 }
 
-void ScrollView::ResetPosition() { SetDragAmount(0, 0); }
-void ScrollView::ResetToEnd() { SetDragAmount(1, 1); }
+void ScrollView::ResetPosition() {
+  SetDragAmount(0, 0);
+}
+void ScrollView::ResetToEnd() {
+  SetDragAmount(1, 1);
+}
 
 bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontal, bool vertical) {
   UpdateBounds();
@@ -186,12 +193,14 @@ void ScrollView::HoldBack(Vec3 way) {
   UpdateBounds();
   if (bounds_.empty) return;
   const Vec3 back = Along(ConstrainOffset(bounds_.min, bounds_.max));
-  auto undo = [](float way, float back) { return way * back < 0 ? std::copysign(std::min(std::abs(way), std::abs(back)), back) : 0; };
+  auto undo = [](float way, float back) {
+    return way * back < 0 ? std::copysign(std::min(std::abs(way), std::abs(back)), back) : 0;
+  };
   MoveRelative({undo(way.x, back.x), undo(way.y, back.y)});
 }
 
 void ScrollView::LateUpdated() {
-  if (!placed_ && !centering && restrict && GetPanel() && GetPanel()->ClipOffset() == Vec2()) ResetPosition();
+  if (!placed_ && !centering&& restrict && GetPanel() && GetPanel()->ClipOffset() == Vec2()) ResetPosition();
   const float time = Clock::FrameTime();
   if (pressed_ && !TouchSystem::IsDown(finger_)) Release();  // the row under the finger has gone
   if (pressed_) {
@@ -212,7 +221,7 @@ void ScrollView::LateUpdated() {
   momentum_ = {};
   auto* spring = Object()->Get<SpringMover>();
   if (spring && spring->IsMoving()) return;
-  if (!centering && restrict && RestrictWithinBounds(false)) return;
+  if (!centering&& restrict && RestrictWithinBounds(false)) return;
   moving_ = false;
   onStopped();
 }
@@ -223,13 +232,16 @@ void ScrollView::Disabled() {
 }
 
 void ScrollView::Settings(Fields& fields) {
-  fields("direction", direction, {"horizontal", "vertical", "free"})("restrict", restrict)("enabledByFit", enabledByFit);
+  fields("direction", direction, {"horizontal", "vertical", "free"})("restrict", restrict)("enabledByFit",
+                                                                                           enabledByFit);
   fields("wheel", wheel);
 }
 
 // ---- drag relay ----
 
-void DragRelay::Find() { view = Object()->GetAbove<ScrollView>(); }
+void DragRelay::Find() {
+  view = Object()->GetAbove<ScrollView>();
+}
 
 ScrollView* DragRelay::View() {
   if (!view) Find();
@@ -245,7 +257,9 @@ void DragRelay::OnDrag(Vec2) {
 void DragRelay::OnScroll(float steps) {
   if (ScrollView* v = View()) v->OnScroll(steps);
 }
-void DragRelay::ParentChanged() { Find(); }
+void DragRelay::ParentChanged() {
+  Find();
+}
 
 // ---- springs ----
 
@@ -284,7 +298,9 @@ void SpringMover::LateUpdated() {
 
 // ---- centre on child ----
 
-ScrollView* CenterOnChild::View() const { return Object()->GetAbove<ScrollView>(); }
+ScrollView* CenterOnChild::View() const {
+  return Object()->GetAbove<ScrollView>();
+}
 
 void CenterOnChild::Enabled() {
   if (ScrollView* view = View()) view->centering = this;
@@ -342,7 +358,9 @@ void CenterOnTap::OnClick() {
   if (child && list) list->CenterOn(child);
 }
 
-void CenterOnChild::Settings(Fields& fields) { fields("strength", strength)("nextPageThreshold", nextPageThreshold); }
+void CenterOnChild::Settings(Fields& fields) {
+  fields("strength", strength)("nextPageThreshold", nextPageThreshold);
+}
 
 // ---- endless content ----
 
@@ -363,7 +381,9 @@ void WrapContent::LateUpdated() {
   if (now != items_) SortBasedOnScroll();
 }
 
-bool WrapContent::IsHorizontal() const { return view_ && view_->direction == ScrollView::Direction::Horizontal; }
+bool WrapContent::IsHorizontal() const {
+  return view_ && view_->direction == ScrollView::Direction::Horizontal;
+}
 
 void WrapContent::Put(SceneObject* item, int slot, int index) {
   Vec3 at = item->LocalPosition();
@@ -407,7 +427,9 @@ void WrapContent::Wrap() {
   }
 }
 
-void WrapContent::Settings(Fields& fields) { fields("itemSize", itemSize)("minIndex", minIndex)("maxIndex", maxIndex); }
+void WrapContent::Settings(Fields& fields) {
+  fields("itemSize", itemSize)("minIndex", minIndex)("maxIndex", maxIndex);
+}
 
 // ---- layouts ----
 

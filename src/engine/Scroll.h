@@ -12,26 +12,26 @@ class ScrollView : public Component, public TouchListener {
  public:
   enum class Direction { Horizontal, Vertical, Free };
   Direction direction = Direction::Vertical;
-  bool restrict = true;  // springs back inside the content; off: stays where it is left
+  bool restrict = true;       // springs back inside the content; off: stays where it is left
   bool enabledByFit = false;  // scrolls only while the content is larger than the view
   float wheel = 0.25f;
 
   Panel* GetPanel() const;
-  void ResetPosition();            // start: the content's upper left corner on the clip's
-  void ResetToEnd();               // content smaller than the view rests at the start
-  Vec2 DragAmount() const;         // 0..1 along each axis
+  void ResetPosition();     // start: the content's upper left corner on the clip's
+  void ResetToEnd();        // content smaller than the view rests at the start
+  Vec2 DragAmount() const;  // 0..1 along each axis
   void SetDragAmount(float x, float y);
-  void MoveRelative(Vec3 units);   // as a drag would, without restriction
+  void MoveRelative(Vec3 units);  // as a drag would, without restriction
   void MoveAbsolute(Vec3 world);
   bool RestrictWithinBounds(bool instantly, bool horizontal = true, bool vertical = true);
-  Bounds ContentBounds() const;    // of all widgets below, in the view's units; worked out again when asked to
+  Bounds ContentBounds() const;  // of all widgets below, in the view's units; worked out again when asked to
   void UpdateBounds();
   // The move that would bring this box back inside the clip: y above 0 when it was pulled down past its top, below 0
   // when it was pushed up past its end.
   Vec3 ConstrainOffset(Vec2 min, Vec2 max) const;
-  Vec3 ConstrainOffset() const;    // of the content
+  Vec3 ConstrainOffset() const;           // of the content
   bool CanScroll(bool horizontal) const;  // it moves that way, and there is more content than fits
-  void Press(bool down);           // from the view itself and from relays on rows
+  void Press(bool down);                  // from the view itself and from relays on rows
   void Drag();
   void StopMomentum();
   Vec3 Momentum() const { return momentum_; }
@@ -40,7 +40,7 @@ class ScrollView : public Component, public TouchListener {
 
   // Momentum: the content moved by itself. Stopped: it came to rest, springs included.
   Callbacks<> onDragStarted, onDragFinished, onMomentum, onStopped;
-  Ref<CenterOnChild> centering;    // decides where the content comes to rest, if there is one
+  Ref<CenterOnChild> centering;  // decides where the content comes to rest, if there is one
 
   void OnPress(bool down) override { Press(down); }
   void OnDrag(Vec2) override { Drag(); }
@@ -50,11 +50,11 @@ class ScrollView : public Component, public TouchListener {
   void Settings(Fields& fields) override;
 
  private:
-  const Bounds& Box() const;       // the content's bounds, as they were when first asked for in this frame
+  const Bounds& Box() const;  // the content's bounds, as they were when first asked for in this frame
   void Release();
   void Settle();
   void HoldBack(Vec3 way);
-  Vec3 Along(Vec3 move) const;     // only the way the view can go
+  Vec3 Along(Vec3 move) const;  // only the way the view can go
   Vec3 momentum_;
   int finger_ = 0;
   bool placed_ = false;  // until somebody has moved it, it shows its start

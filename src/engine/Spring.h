@@ -1,11 +1,14 @@
 #pragma once
-// Springs that feel the same at any frame rate: one small step a millisecond, and no frame counts for more than a second.
+// Springs that feel the same at any frame rate: one small step a millisecond, and no frame counts for more than a
+// second.
 
 #include "engine/Math.h"
 
 namespace KorvGame::Engine {
 
-inline int SpringSteps(float seconds) { return int(std::nearbyint(std::min(seconds, 1.f) * 1000)); }
+inline int SpringSteps(float seconds) {
+  return int(std::nearbyint(std::min(seconds, 1.f) * 1000));
+}
 
 template <class T>
 T SpringLerp(T from, T to, float strength, float seconds) {
@@ -13,7 +16,9 @@ T SpringLerp(T from, T to, float strength, float seconds) {
   for (int n = SpringSteps(seconds); n > 0; --n) from = from + (to - from) * step;
   return from;
 }
-inline float SpringLerp(float strength, float seconds) { return SpringLerp(0.f, 1.f, strength, seconds); }
+inline float SpringLerp(float strength, float seconds) {
+  return SpringLerp(0.f, 1.f, strength, seconds);
+}
 
 // Slows a velocity down and tells how far it carries meanwhile. The strength lies between 0 and 1000.
 inline Vec3 SpringDampen(Vec3& velocity, float strength, float seconds) {

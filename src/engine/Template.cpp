@@ -57,7 +57,8 @@ const Kind kKinds[] = {
     {"polygon2d", {"PolygonShape"}},
 };
 // Words that steer only the layout, or say what the whole template is.
-const char* const kPlainWords[] = {"window", "full", "popup", "row", "object", "plain", "fill", "grow", "line", "blocks", "bare"};
+const char* const kPlainWords[] = {"window", "full", "popup", "row",    "object", "plain",
+                                   "fill",   "grow", "line",  "blocks", "bare"};
 
 const Kind* FindKind(std::string_view name) {
   for (const Kind& k : kKinds)
@@ -325,8 +326,11 @@ class Reader {
 
   // The parts that every bar and input has, where nobody wrote them.
   static void Complete(TemplateNode& node) {
-    static constexpr std::pair<const char*, const char*> kLooks[] = {
-        {"toggle", "TabBg"}, {"input", "InputBg"}, {"slider", "BarBg"}, {"progress", "BarBg"}, {"button", "BlueButton"}};
+    static constexpr std::pair<const char*, const char*> kLooks[] = {{"toggle", "TabBg"},
+                                                                     {"input", "InputBg"},
+                                                                     {"slider", "BarBg"},
+                                                                     {"progress", "BarBg"},
+                                                                     {"button", "BlueButton"}};
     for (auto& [kind, sprite] : kLooks)
       if (node.Has(kind) && !node.Setting("sprite")) node.words.push_back({"sprite", sprite, true});
     const auto part = [&node](const char* name, std::initializer_list<Word> words) {
@@ -336,7 +340,7 @@ class Reader {
       part("Front", {{"sprite"}, {"fill"}, {"sprite", "BarFront", true}});
     if (node.children.size() < 2 && node.Has("slider") && !node.Child("Thumb", false))
       part("Thumb", {{"sprite"}, {"sprite", "BarThumb", true}}), node.children.back()->size = Vec2{52, 52},
-          node.children.back()->loose = true;
+                                                                 node.children.back()->loose = true;
     if (node.children.empty() && node.Has("input")) part("Label", {{"label"}, {"align", "left", true}});
     for (size_t i = 1; i < node.children.size(); ++i)  // a caption begins where the line does, its value ends there
       if (TemplateNode& caption = *node.children[i - 1]; caption.Has("label") && node.children[i]->Has("value"))
@@ -375,7 +379,8 @@ class Reader {
     const int w = int(std::lround(node.box.x)), h = int(std::lround(node.box.y));
     for (Component* c : object->Components()) {
       if (auto* widget = dynamic_cast<Widget*>(c)) widget->SetSize(w, h);
-      if (auto* area = dynamic_cast<BoxArea*>(c)) area->size = {float(w), std::max(float(h), node.Has("slider") ? 64.f : 0.f)};
+      if (auto* area = dynamic_cast<BoxArea*>(c))
+        area->size = {float(w), std::max(float(h), node.Has("slider") ? 64.f : 0.f)};
       if (auto* panel = dynamic_cast<Panel*>(c); panel && node.parent) panel->SetClip({}, {float(w), float(h)});
     }
   }
@@ -399,7 +404,8 @@ class Reader {
       if (!w.isSetting) {
         if (const Kind* kind = FindKind(w.name); kind && *kind->settings)
           if (const std::string_view s = kind->settings; s.find('=') != s.npos)
-            Write(object, top, {std::string(s.substr(0, s.find('='))), std::string(s.substr(s.find('=') + 1)), true, w.line});
+            Write(object, top,
+                  {std::string(s.substr(0, s.find('='))), std::string(s.substr(s.find('=') + 1)), true, w.line});
       } else if (w.name == "layer") {
         object->SetLayer(w.value);
       } else if (w.name == "tag") {
@@ -480,7 +486,9 @@ SceneObject* Template::Parse(const std::string& name, std::string_view text, Tex
   return Reader(name, std::move(included)).Read(text);
 }
 
-bool Template::Exists(const std::string& path) { return Known().files.count(Normal(path)) != 0; }
+bool Template::Exists(const std::string& path) {
+  return Known().files.count(Normal(path)) != 0;
+}
 
 std::vector<std::string> Template::All() {
   std::vector<std::string> all;
@@ -488,6 +496,8 @@ std::vector<std::string> Template::All() {
   return all;
 }
 
-void Template::Forget() { Known() = Store{}; }
+void Template::Forget() {
+  Known() = Store{};
+}
 
 }  // namespace KorvGame::Engine

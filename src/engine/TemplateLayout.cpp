@@ -34,7 +34,9 @@ bool Fills(const TemplateNode& n) {
   return Named(n, {"bg", "mask", "background", "back", "bgspr", "bgtex", "frame", "popupframebg", "block"}) ||
          (Lower(n.name).ends_with("bg") && n.children.empty());
 }
-bool Grows(const TemplateNode& n) { return n.Has("scroll") || n.Has("grow"); }
+bool Grows(const TemplateNode& n) {
+  return n.Has("scroll") || n.Has("grow");
+}
 bool IsStrip(const TemplateNode& n, bool top) {
   return top ? Named(n, {"top", "popuptop", "containertop", "titlebar"}) && !n.Has("label")
              : Named(n, {"bottom", "containerbottom", "down", "foot"}) && !n.Has("label");
@@ -72,8 +74,8 @@ bool SharesLine(const TemplateNode& before, const TemplateNode& next) {
   if (IsStrip(next, true) || IsStrip(next, false) || Grows(next) || Grows(before) || next.Has("line")) return false;
   if (IsPicture(before) && (next.Has("label") || IsPicture(next))) return true;
   if (before.Has("label") && next.Has("value")) return true;
-  const bool press = IsTappable(before) && IsTappable(next) && !next.Has("input") && !next.Has("slider") &&
-                     !before.Has("slider");
+  const bool press =
+      IsTappable(before) && IsTappable(next) && !next.Has("input") && !next.Has("slider") && !before.Has("slider");
   return press || (before.Has("input") && next.Has("button"));
 }
 
@@ -106,7 +108,8 @@ Vec2 Measure(TemplateNode& n, float width) {
     for (auto& c : n.children) text |= c->Has("label");
     return text ? Vec2{std::min(width, 240.f), 76} : Vec2{80, 80};
   }
-  if (n.Has("toggle")) return n.children.empty() && !n.Has("label") ? Vec2{kTouch, kTouch} : Vec2{std::min(width, 200.f), 68};
+  if (n.Has("toggle"))
+    return n.children.empty() && !n.Has("label") ? Vec2{kTouch, kTouch} : Vec2{std::min(width, 200.f), 68};
   if (n.Has("input")) return {std::min(width, 440.f), 68};
   if (n.Has("slider")) return {std::min(width, 480.f), 28};
   if (n.Has("progress")) return {width, 32};
@@ -144,14 +147,16 @@ void Put(TemplateNode& n, Vec2 place, Vec2 box) {
 
 // Children of a button or toggle: texts over all of it, or beside an icon.
 void PlaceInside(TemplateNode& n, Vec2 box) {
-  const bool icon = std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return IsPicture(*c) && !Fills(*c); }) &&
-                    std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return c->Has("label"); });
+  const bool icon =
+      std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return IsPicture(*c) && !Fills(*c); }) &&
+      std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return c->Has("label"); });
   const float side = std::min(box.y - 16, 56.f);
   for (auto& c : n.children) {
     if (Fills(*c) || c->loose || c->at)
       Put(*c, {}, c->size.value_or(box));
     else if (c->Has("label"))
-      Put(*c, {icon ? side / 2 : 0, 0}, {box.x - 20 - (icon ? side + 4 : 0), std::min(box.y, c->size ? c->size->y : box.y - 12)});
+      Put(*c, {icon ? side / 2 : 0, 0},
+          {box.x - 20 - (icon ? side + 4 : 0), std::min(box.y, c->size ? c->size->y : box.y - 12)});
     else
       Put(*c, {icon ? -box.x / 2 + 12 + side / 2 : 0, 0}, icon ? Vec2{side, side} : Vec2{box.x - 16, box.y - 16});
   }

@@ -26,10 +26,10 @@ struct TemplateNode {
   // Geometry somebody gave.
   std::optional<Vec3> at;
   std::optional<Vec2> size;
-  std::string share;      // nodes of one name share a place
+  std::string share;  // nodes of one name share a place
   bool off = false;
-  bool across = false;    // children stand side by side
-  bool loose = false;     // takes no part in the layout of its parent
+  bool across = false;  // children stand side by side
+  bool loose = false;   // takes no part in the layout of its parent
   int gap = -1;
 
   // What the layout worked out: centre in the parent's space, and the box.

@@ -30,8 +30,12 @@ double sClickTime = -1, sInputTime = 0;
 Callbacks<int, int, Vec2> TouchSystem::onSceneTouch;
 Callbacks<SceneObject*> TouchSystem::onClicked;
 
-void TouchArea::Enabled() { sAreas.push_back(this); }
-void TouchArea::Disabled() { std::erase(sAreas, this); }
+void TouchArea::Enabled() {
+  sAreas.push_back(this);
+}
+void TouchArea::Disabled() {
+  std::erase(sAreas, this);
+}
 
 Rect BoxArea::Box() const {
   if (followsWidget)
@@ -39,7 +43,9 @@ Rect BoxArea::Box() const {
   return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
 }
 
-bool BoxArea::Contains(Vec3 local) const { return Box().Contains(local); }
+bool BoxArea::Contains(Vec3 local) const {
+  return Box().Contains(local);
+}
 
 void BoxArea::Follow() {
   const Rect box = Box();
@@ -52,11 +58,17 @@ void BoxArea::Enabled() {
   TouchArea::Enabled();
 }
 
-void BoxArea::Settings(Fields& fields) { fields("center", center)("size", size)("follows", followsWidget); }
+void BoxArea::Settings(Fields& fields) {
+  fields("center", center)("size", size)("follows", followsWidget);
+}
 
-bool RoundArea::Contains(Vec3 local) const { return (Vec2(local) - center).Length() <= radius; }
+bool RoundArea::Contains(Vec3 local) const {
+  return (Vec2(local) - center).Length() <= radius;
+}
 
-void RoundArea::Settings(Fields& fields) { fields("center", center)("radius", radius); }
+void RoundArea::Settings(Fields& fields) {
+  fields("center", center)("radius", radius);
+}
 
 // ---- who lies on top ----
 
@@ -127,7 +139,9 @@ void Tell(const Ref<SceneObject>& object, const char* event, F&& call) {
       if (auto* listener = dynamic_cast<TouchListener*>(c.Get())) Guarded(event, [&] { call(*listener); });
 }
 
-Vec3 World(Vec2 pixels) { return Screen::Interface().ToWorld(pixels); }
+Vec3 World(Vec2 pixels) {
+  return Screen::Interface().ToWorld(pixels);
+}
 
 void Hover(SceneObject* over) {
   if (sHovered == over) return;
@@ -186,7 +200,9 @@ SceneObject* TouchSystem::Hit(Vec2 position, std::string_view layer) {
   return top ? top->object : nullptr;
 }
 
-bool TouchSystem::OverInterface(Vec2 position) { return !Hit(position, "Guide") && Hit(position, "UI"); }
+bool TouchSystem::OverInterface(Vec2 position) {
+  return !Hit(position, "Guide") && Hit(position, "UI");
+}
 
 // ---- a finger ----
 
@@ -275,8 +291,12 @@ double TouchSystem::LastInput() {
   return any ? Clock::RealTime() : sInputTime;
 }
 
-Touch* TouchSystem::Current() { return sCurrent; }
-SceneObject* TouchSystem::Selected() { return sSelected.Get(); }
+Touch* TouchSystem::Current() {
+  return sCurrent;
+}
+SceneObject* TouchSystem::Selected() {
+  return sSelected.Get();
+}
 
 void TouchSystem::Select(SceneObject* object) {
   if (sSelected == object) return;

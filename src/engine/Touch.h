@@ -58,17 +58,17 @@ class TouchListener {
 };
 
 struct Touch {
-  int id = 0;              // 0 the first finger or the mouse
-  Vec2 position, start;    // screen pixels from the lower left corner
-  Vec2 delta, total;       // since the last event, and since the touch began
-  Vec3 worldPosition;      // on the interface
-  Vec3 worldDelta;         // of this drag event; the first one leaves out the way that made it a drag
+  int id = 0;            // 0 the first finger or the mouse
+  Vec2 position, start;  // screen pixels from the lower left corner
+  Vec2 delta, total;     // since the last event, and since the touch began
+  Vec3 worldPosition;    // on the interface
+  Vec3 worldDelta;       // of this drag event; the first one leaves out the way that made it a drag
   Ref<SceneObject> pressed, over;
   bool down = false, dragging = false;
-  bool clicks = true;      // a scrolling drag clears it
-  bool scene = false;      // nothing of the interface lay under it when it began
-  bool tooltip = false;    // held long enough to show one
-  double since = 0;        // real time when it began
+  bool clicks = true;    // a scrolling drag clears it
+  bool scene = false;    // nothing of the interface lay under it when it began
+  bool tooltip = false;  // held long enough to show one
+  double since = 0;      // real time when it began
 };
 
 class TouchSystem {
@@ -84,7 +84,7 @@ class TouchSystem {
 
   static bool IsDown(int id);
   static double LastInput();  // real time of the last touch or key; now while a finger is down
-  static Touch* Current();  // while an event is being delivered, and the last one after it
+  static Touch* Current();    // while an event is being delivered, and the last one after it
   // What a touch there would reach; on one layer only when named. Objects that were given no layer count as "UI".
   static SceneObject* Hit(Vec2 position, std::string_view layer = {});
   static SceneObject* Selected();

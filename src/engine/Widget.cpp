@@ -44,7 +44,9 @@ const bool kJoined = (App::Get().onLayout.Add(&Widget::UpdateKeptAnchors), true)
 
 }  // namespace
 
-Vec2 PivotFraction(Pivot pivot) { return {int(pivot) % 3 / 2.f, 1 - int(pivot) / 3 / 2.f}; }
+Vec2 PivotFraction(Pivot pivot) {
+  return {int(pivot) % 3 / 2.f, 1 - int(pivot) / 3 / 2.f};
+}
 
 // ---- size, look and place ----
 
@@ -81,7 +83,9 @@ void Widget::SetTint(const Color& tint) {
   Changed();
 }
 
-void Widget::SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
+void Widget::SetAlpha(float alpha) {
+  SetColor(color_.WithAlpha(alpha));
+}
 
 float Widget::FinalAlpha() const {
   float alpha = 1;
@@ -110,7 +114,9 @@ Rect Widget::LocalRect() const {
   return {-pivot.x * width_, -pivot.y * height_, float(width_), float(height_)};
 }
 
-Vec3 Widget::WorldCenter() const { return Object()->ToWorld(LocalRect().Center()); }
+Vec3 Widget::WorldCenter() const {
+  return Object()->ToWorld(LocalRect().Center());
+}
 
 void Widget::WorldCorners(Vec3 corners[4]) const {
   const Rect r = LocalRect();
@@ -118,9 +124,13 @@ void Widget::WorldCorners(Vec3 corners[4]) const {
   for (int i = 0; i < 4; ++i) corners[i] = Object()->ToWorld(local[i]);
 }
 
-bool Widget::IsVisible() const { return IsActive() && (!judged_ || inClip_) && FinalAlpha() > 0; }
+bool Widget::IsVisible() const {
+  return IsActive() && (!judged_ || inClip_) && FinalAlpha() > 0;
+}
 
-Panel* Widget::GetPanel() const { return panel_ ? panel_.Get() : Object()->GetAbove<Panel>(); }
+Panel* Widget::GetPanel() const {
+  return panel_ ? panel_.Get() : Object()->GetAbove<Panel>();
+}
 
 void Widget::Changed() {
   changed_ = true;
@@ -208,8 +218,9 @@ void Widget::ParentChanged() {
 }
 
 void Widget::Settings(Fields& fields) {
-  fields("width", width_)("height", height_)("depth", depth_)("color", color_)("alpha", color_.a)("pivot", pivot_,
-         {"top-left", "top", "top-right", "left", "center", "right", "bottom-left", "bottom", "bottom-right"});
+  fields("width", width_)("height", height_)("depth", depth_)("color", color_)("alpha", color_.a)(
+      "pivot", pivot_,
+      {"top-left", "top", "top-right", "left", "center", "right", "bottom-left", "bottom", "bottom-right"});
   fields("leftTo", anchors_.left.target)("leftAt", anchors_.left.relative)("leftBy", anchors_.left.offset);
   fields("rightTo", anchors_.right.target)("rightAt", anchors_.right.relative)("rightBy", anchors_.right.offset);
   fields("bottomTo", anchors_.bottom.target)("bottomAt", anchors_.bottom.relative)("bottomBy", anchors_.bottom.offset);

@@ -38,7 +38,7 @@ class Widget : public Component {
   // Multiplies the colour while a control shows its state (pressed, disabled), so that code's own colour stays.
   void SetTint(const Color& tint);
   Color DrawnColor() const { return color_ * tint_; }  // what Draw uses
-  float Alpha() const { return color_.a; }  // children inherit it
+  float Alpha() const { return color_.a; }             // children inherit it
   void SetAlpha(float alpha);
   float FinalAlpha() const;
   Pivot GetPivot() const { return pivot_; }
@@ -53,7 +53,8 @@ class Widget : public Component {
   Panel* GetPanel() const;
 
   // Edges without a target are free; a widget tied by one edge of a pair keeps its size and moves with it. When the
-  // edges have crossed, only their middle counts. Applied when set and on enabling, in every late step when kept, or now.
+  // edges have crossed, only their middle counts. Applied when set and on enabling, in every late step when kept, or
+  // now.
   struct Anchors {
     Anchor left, right, bottom, top;
     bool kept = false;
@@ -103,8 +104,8 @@ class PanelFollower {
  public:
   virtual ~PanelFollower() = default;
   virtual Widget* FollowedWidget() const = 0;
-  virtual void SetQueue(int queue) = 0;  // its place in the panel's drawing order, when that changes
-  virtual SceneObject* FollowerObject() const = 0;  // what of the scene stands on it moves to that place
+  virtual void SetQueue(int queue) = 0;                 // its place in the panel's drawing order, when that changes
+  virtual SceneObject* FollowerObject() const = 0;      // what of the scene stands on it moves to that place
   virtual bool BringsChildren() const { return true; }  // and what stands below it
 };
 

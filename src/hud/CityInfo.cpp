@@ -1,11 +1,11 @@
 #include "hud/CityInfo.h"
 
-#include "model/city/CityNotifyPublic.h"
-#include "protocol/ResField.pb.h"
 #include "config/AttrID.h"
 #include "core/GlobalEventMgr.h"
+#include "model/city/CityNotifyPublic.h"
 #include "model/player/HeroProxy.h"
 #include "model/player/LordDataCenter.h"
+#include "protocol/ResField.pb.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"

@@ -181,9 +181,10 @@ void AccountMediator::HandleGiveup(int serverID) {
   if (AccountDataMgr::Instance()->GetIsAccountBind()) {
     Ask("start_newgame_bounded").OnConfirm(giveUp);
   } else {
-    Ask("start_newgame_first_txt").OnConfirm({this, [giveUp] {
-      Ask("start_newgame_second_txt", MB::COMMON, "start_newgame_reset_button").OnConfirm(giveUp);
-    }});
+    Ask("start_newgame_first_txt")
+        .OnConfirm({this, [giveUp] {
+                      Ask("start_newgame_second_txt", MB::COMMON, "start_newgame_reset_button").OnConfirm(giveUp);
+                    }});
   }
 }
 

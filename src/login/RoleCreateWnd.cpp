@@ -106,8 +106,7 @@ void RoleCreateWnd::RandomName() {
   const std::string last = RoleCreateMgr::Instance()->RandomLastNameLimit(Utf16Length(first));
   Input* name = Trans()[input].input();
   if (name)
-    name->SetValue(last.empty() ? first
-                                : LocalizationMgr::ConcatLanguageText("{0}·{1}", first, UIUtil::XLAT(last)));
+    name->SetValue(last.empty() ? first : LocalizationMgr::ConcatLanguageText("{0}·{1}", first, UIUtil::XLAT(last)));
 }
 
 void RoleCreateWnd::OnConfirm() {
@@ -164,8 +163,7 @@ void RoleCreateWnd::OnDragFinished(SceneObject* item) {
   SetHighLight(item);
   const auto* sprite = item->Get<Sprite>();
   if (!sprite) Debuger::LogError("RoleCreateWnd OnDragFinished() No Find Component UISprite");
-  const auto image =
-      TableDataMgr::GetTable<PlayerImageTable>()->GetDataByImageName(sprite ? sprite->SpriteName() : "");
+  const auto image = TableDataMgr::GetTable<PlayerImageTable>()->GetDataByImageName(sprite ? sprite->SpriteName() : "");
   if (!image) return;
   mCurIndex = image->id();  // not only when its picture has come: who is quick gets what he sees
   ShowLord(image->resouce());
@@ -190,12 +188,13 @@ void RoleCreateWnd::SetHighLight(SceneObject* chosen) {
 void RoleCreateWnd::ShowLord(const std::string& texture) {
   HOTFIX(this, texture);
   _picture = "Textures/PlayerAllImage/" + texture;
-  ResourceMgr::Instance()->LoadAsync<Texture>(_picture, {this, [this, path = _picture](AssetResource& picture) {
-    if (path != _picture) return;  // another one was chosen meanwhile
-    const auto found = picture.resObj.As<Texture>();
-    if (!found) return Debuger::LogError("RoleCreateWnd OnDragFinished() No Find Texture {0}", path);
-    if (TextureView* lord = Trans()[lord_tex].texture()) lord->SetTexture(found);
-  }});
+  ResourceMgr::Instance()->LoadAsync<Texture>(
+      _picture, {this, [this, path = _picture](AssetResource& picture) {
+                   if (path != _picture) return;  // another one was chosen meanwhile
+                   const auto found = picture.resObj.As<Texture>();
+                   if (!found) return Debuger::LogError("RoleCreateWnd OnDragFinished() No Find Texture {0}", path);
+                   if (TextureView* lord = Trans()[lord_tex].texture()) lord->SetTexture(found);
+                 }});
 }
 
 void RoleCreateWnd::OnPreClose() {

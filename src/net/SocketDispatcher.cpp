@@ -5,9 +5,9 @@
 
 #include "engine/Clock.h"
 #include "engine/Guard.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
+#include "protocol/Session.pb.h"
 
 namespace KorvGame::Net {
 namespace {

@@ -31,7 +31,7 @@ class Loading : public UIBase {
 
   bool _isPlayMusic = false;
   int _totalNum = 1, _currNum = 0;
-  int views_ = 0;           // how often it was shown anew
+  int views_ = 0;            // how often it was shown anew
   bool isComplete_ = false;  // since it was, the bar has been full
 };
 

@@ -18,27 +18,55 @@ inline const auto Succeeds = [](const Done& done) { done(true); };
 namespace CitySceneLoadMgr {
 inline Operation<void(Done)> InitCityScene{Succeeds}, InitMainUI{Succeeds};
 inline Operation<void(Done, Delegate<void(int, int)>)> InitCityBuild{[](auto done, auto) { done(true); }};
+}  // namespace CitySceneLoadMgr
+namespace MapTileDataJsonLoader {
+inline Operation<void(Done)> LoadMapScene{Succeeds}, LoadMapTerrian{Succeeds};
 }
-namespace MapTileDataJsonLoader { inline Operation<void(Done)> LoadMapScene{Succeeds}, LoadMapTerrian{Succeeds}; }
 
 // ---- once the tables are there ----
-namespace Purchaser { inline Operation<void()> InitIAP, NotifyFailure; }
-namespace ChatMgr { inline Operation<void()> PreTranslate; }
-namespace AccumulativeSignDataMgr { inline Operation<void()> Init; }
-namespace ActivityCenterDataMgr { inline Operation<void()> Init; }
-namespace ActivitySevenDayDataMgr { inline Operation<void()> Init; }
-namespace LordhonourDataMgr { inline Operation<void()> Init; }
+namespace Purchaser {
+inline Operation<void()> InitIAP, NotifyFailure;
+}
+namespace ChatMgr {
+inline Operation<void()> PreTranslate;
+}
+namespace AccumulativeSignDataMgr {
+inline Operation<void()> Init;
+}
+namespace ActivityCenterDataMgr {
+inline Operation<void()> Init;
+}
+namespace ActivitySevenDayDataMgr {
+inline Operation<void()> Init;
+}
+namespace LordhonourDataMgr {
+inline Operation<void()> Init;
+}
 
 // ---- every frame, with its seconds ----
-namespace GlobalBuffMgr { inline Operation<void(float)> OnUpdate; }
-namespace EntityBuffMgr { inline Operation<void(float)> OnUpdate; }
-namespace ChatMgr { inline Operation<void(float)> OnUpdate; }
+namespace GlobalBuffMgr {
+inline Operation<void(float)> OnUpdate;
+}
+namespace EntityBuffMgr {
+inline Operation<void(float)> OnUpdate;
+}
+namespace ChatMgr {
+inline Operation<void(float)> OnUpdate;
+}
 
 // ---- scenes are built ----
-namespace CitySceneController { inline Operation<void()> Clear; }
-namespace TileGridDataMgr { inline Operation<void()> SetSelfCastleID; }
-namespace MapScenceController { inline Operation<void(std::shared_ptr<CurrentCoordinateVO>)> InitControlObj; }
-namespace MapGuideController { inline Operation<void()> InitControlObj; }
+namespace CitySceneController {
+inline Operation<void()> Clear;
+}
+namespace TileGridDataMgr {
+inline Operation<void()> SetSelfCastleID;
+}
+namespace MapScenceController {
+inline Operation<void(std::shared_ptr<CurrentCoordinateVO>)> InitControlObj;
+}
+namespace MapGuideController {
+inline Operation<void()> InitControlObj;
+}
 
 }  // namespace Above
 }  // namespace KorvGame

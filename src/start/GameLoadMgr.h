@@ -14,8 +14,16 @@
 namespace KorvGame {
 
 enum class GameLoadError {
-  ConnectLoginFail = 1, VersionUpdateFail, LoadGameDataFail, LoadCitySceneFail, LoadCityBuildingsFail,
-  LoadMapSceneFail, LoadMapTerrianFail, LoadMainUIFail, ConnectGameFail, AccountDisable
+  ConnectLoginFail = 1,
+  VersionUpdateFail,
+  LoadGameDataFail,
+  LoadCitySceneFail,
+  LoadCityBuildingsFail,
+  LoadMapSceneFail,
+  LoadMapTerrianFail,
+  LoadMainUIFail,
+  ConnectGameFail,
+  AccountDisable
 };
 
 class GameLoadMgr {

@@ -8,8 +8,8 @@
 #include "login/AccountNotifyPublic.h"
 #include "net/NetNotifyPublic.h"
 #include "net/NetSocketMgr.h"
-#include "protocol/Session.pb.h"
 #include "net/SocketController.h"
+#include "protocol/Session.pb.h"
 #include "scenes/LoadingMgr.h"
 #include "scenes/SceneMgr.h"
 #include "start/NetWorkWindow.h"
@@ -149,9 +149,10 @@ void NetWorkMediator::NetworkErrorTip(const std::string& info) {
   SocketController::Instance()->CloseReconnect(/*isSuccess=*/true);  // else it would log in again behind the box
   SocketController::Instance()->CloseAllSocket();
   UIMgr::Instance()->MsgBox(info, MB::CONFIRM | MB::MODAL).OnConfirm({this, [this] {
-    lost_.clear();
-    SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
-  }});
+                                                                        lost_.clear();
+                                                                        SendNotification(
+                                                                            NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+                                                                      }});
 }
 
 bool NetWorkMediator::IsTold() const {
@@ -166,9 +167,9 @@ void NetWorkMediator::HandleNetErrorCode(int errorCode) {
   HOTFIX(this, errorCode);
   if (errorCode == 0) return;
   const std::string key = TableDataMgr::GetTable<ErrorCodeTable>()->GetContentByID(errorCode);
-  const std::string text =
-      key.empty() ? LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("ServerError"), std::to_string(errorCode))
-                  : UIUtil::XLAT(key);
+  const std::string text = key.empty() ? LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("ServerError"),
+                                                                             std::to_string(errorCode))
+                                       : UIUtil::XLAT(key);
   Debuger::LogError("ServerError-> ErrorCode={0} ErrorMsg={1}", errorCode, text);
   if (errorCode == -1) return;
   if (errorCode == int(NetErrorType::Disable)) {
@@ -176,15 +177,16 @@ void NetWorkMediator::HandleNetErrorCode(int errorCode) {
     const bool isOutside = SceneMgr::Instance()->CurrSceneType() == SceneType::Start;
     UIMgr::Instance()
         ->MsgBox(text, isOutside ? MB::COMMON_NOCLICKOUT : MB::COMMON, "account_bind_button2", "StartNewGame")
-        .OnConfirm({this, [this, isOutside] {
-          SendNotification(NotifyPublic::TO_FACEBOOK);
-          if (isOutside) SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
-        }})
+        .OnConfirm({this,
+                    [this, isOutside] {
+                      SendNotification(NotifyPublic::TO_FACEBOOK);
+                      if (isOutside) SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+                    }})
         .OnCancel({this, [this] {
-          UIMgr::Instance()->CloseMarquee();
-          SendNotification(AccountNotifyPublic::SHOW_ACCOUNT_SERVER_WND);
-          LoadingMgr::Instance()->SetUIState(false);
-        }});
+                     UIMgr::Instance()->CloseMarquee();
+                     SendNotification(AccountNotifyPublic::SHOW_ACCOUNT_SERVER_WND);
+                     LoadingMgr::Instance()->SetUIState(false);
+                   }});
   } else if (SceneMgr::Instance()->CurrSceneType() == SceneType::Start &&
              IsWayIn(Net::NetSocketMgr::Instance()->ProtoInfo().ProtoID)) {
     NetworkErrorTip(text);

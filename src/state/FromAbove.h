@@ -1,8 +1,8 @@
 #pragma once
 // What the player's state needs of the floors above it.
 
-#include "core/Above.h"
 #include "config/WelfareType.h"
+#include "core/Above.h"
 
 namespace KorvGame::Above::WelfareDataMgr {
 

@@ -80,9 +80,9 @@ class ServerDataMgr : public Singleton<ServerDataMgr> {
   void RemoveBuildInfo(int positionId);
 
   // ---- items ----
-  void UpdateItemInfoDic(const Received<ItemsField>& list);     // counts as they are, without a word
-  void ResetItemInfoDic(const Received<ItemsField>& list);      // counts as they are now
-  void RegulateItemInfoDic(const Received<ItemsField>& list);   // changes of counts; equipment is counted elsewhere
+  void UpdateItemInfoDic(const Received<ItemsField>& list);    // counts as they are, without a word
+  void ResetItemInfoDic(const Received<ItemsField>& list);     // counts as they are now
+  void RegulateItemInfoDic(const Received<ItemsField>& list);  // changes of counts; equipment is counted elsewhere
   ItemPtr GetItemInfo(int id) const;
   void GetItemInfo(int id, ItemPtr& itemsField) const;  // one with count 0 for what the player doesn't hold
   int GetItemInfoNum(int id) const;

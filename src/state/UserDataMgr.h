@@ -18,7 +18,7 @@ class UserDataMgr : public Singleton<UserDataMgr> {
  public:
   KORV_READER(int, UserID, UserID_)
   KORV_READER(bool, IsFirstPay, IsFirstPay_)
-  KORV_READER(bool, IsGrowthFund, IsGrowthFund_)       // finished
+  KORV_READER(bool, IsGrowthFund, IsGrowthFund_)  // finished
   KORV_READER(bool, IsOneDay, IsOneDay_)
 
   KORV_STORED(bool, IsFirst);  // the account's first login
@@ -73,7 +73,7 @@ class UserDataMgr : public Singleton<UserDataMgr> {
   }
   void UpdateUserInfo(const ShortPlayer& info);
   template <class HeroInfoResp>  // the lord's details
-    requires requires(const HeroInfoResp& info) { info.castle_lv(); }
+  requires requires(const HeroInfoResp& info) { info.castle_lv(); }
   void UpdateUserInfo(const HeroInfoResp& info) {
     HOTFIX(this, info);
     SetUserName(info.name());
@@ -101,7 +101,7 @@ class UserDataMgr : public Singleton<UserDataMgr> {
   void SetIsGrowthFund(bool isFinished);
   void SetIsOneDay(bool isOneDay);
   template <class SecondGiftPush>  // the city-building gift
-    requires requires(const SecondGiftPush& push) { push.buy_second_gift(); }
+  requires requires(const SecondGiftPush& push) { push.buy_second_gift(); }
   void SetIsSecondPay(const SecondGiftPush& push) {
     HOTFIX(this, push);
     SetIsSecondPay(push.buy_second_gift() == 1);

@@ -22,7 +22,9 @@ SoundsTable::Row RowOf(GameSoundEnum type) {
   return row;
 }
 
-float Volume(const char* key, float& now) { return now = Preferences::GetFloat(key, now); }
+float Volume(const char* key, float& now) {
+  return now = Preferences::GetFloat(key, now);
+}
 
 }  // namespace
 

@@ -9,8 +9,8 @@
 
 #include "engine/Audio.h"
 #include "ui/GameSoundEnum.h"
-#include "util/Singleton.h"
 #include "util/Hotfix.h"
+#include "util/Singleton.h"
 
 namespace KorvGame {
 namespace PB::Table {

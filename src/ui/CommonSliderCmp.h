@@ -35,7 +35,7 @@ class CommonSliderCmp : public Component {
  private:
   float PositionOf(int value) const;
   int Within(int64_t value) const;
-  bool Place(int value);   // whether the slider moved
+  bool Place(int value);       // whether the slider moved
   void Choose(int64_t value);  // by the player, who hears of every change
   void OnSliderChange();
   void OnSubmit();

@@ -19,16 +19,17 @@ inline Operation<ChannelType()> Channel{[] { return ChannelType::Google; }};  //
 namespace Purchaser {
 // The store's own text for a product's price, of which the player pays that percentage; empty when the store has none.
 inline Operation<std::string(int productId, int num)> GetGoogleLocalPrice;
-}
+}  // namespace Purchaser
 
 namespace GameCameraMgr {
 inline Operation<void(Engine::Camera*)> SetFrameCamera;  // draws the frame beside the game on wide screens
-inline Operation<void()> RollBackBuilding;  // the camera leaves the building that it looks at
-}
+inline Operation<void()> RollBackBuilding;               // the camera leaves the building that it looks at
+}  // namespace GameCameraMgr
 namespace CityMgr {
-inline Operation<std::string(int positionID)> GetTypeNameByPID;  // "Castle", for the building that stands there; or empty
+inline Operation<std::string(int positionID)>
+    GetTypeNameByPID;                               // "Castle", for the building that stands there; or empty
 inline Operation<void(int positionID)> ShowDetail;  // sends WB_XIANG_QING for the building there, if there is one
-}
+}  // namespace CityMgr
 namespace ChatProxy {
 inline Operation<void()> ResetPCRedDot;  // private chats forget what is unread
 }

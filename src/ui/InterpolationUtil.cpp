@@ -8,7 +8,9 @@
 namespace KorvGame {
 namespace {
 
-int Milliseconds(float deltaTime) { return int(std::nearbyint(std::min(deltaTime, 1.f) * 1000)); }
+int Milliseconds(float deltaTime) {
+  return int(std::nearbyint(std::min(deltaTime, 1.f) * 1000));
+}
 
 }  // namespace
 

@@ -8,8 +8,23 @@
 namespace KorvGame {
 
 enum class LanguageType {
-  None, English, German, French, Turkish, Indonesian, TraditionChinese, Chinese, Spanish, Italian, Portuguese, Korean,
-  Arabic, Polish, Czech, Russian, Persian
+  None,
+  English,
+  German,
+  French,
+  Turkish,
+  Indonesian,
+  TraditionChinese,
+  Chinese,
+  Spanish,
+  Italian,
+  Portuguese,
+  Korean,
+  Arabic,
+  Polish,
+  Czech,
+  Russian,
+  Persian
 };
 
 // How each language writes: its rules for upper case and for numbers.
@@ -18,7 +33,7 @@ class LanguageTag {
   static void InitTag();
   static void AddTag(LanguageType type, const std::string& tga);  // the first one of a type stays
   static void SetCurrTag(LanguageType type);
-  static const std::string& CurrCultureInfo();  // such as "tr-TR"; empty until a language was set
+  static const std::string& CurrCultureInfo();          // such as "tr-TR"; empty until a language was set
   static std::string ToUpper(const std::string& text);  // in the current language
 };
 
@@ -33,7 +48,7 @@ class LocalizationMgr {
 
   // The text of a key, in display order; the key itself when no table has it. Empty when its cell is.
   static std::string GetLanguage(const std::string& key);
-  static bool IsArabicLanguage();  // Persian as well: what is read from right to left
+  static bool IsArabicLanguage();         // Persian as well: what is read from right to left
   static std::string GetLanguageAlias();  // what the customer service calls the language
 
   // Two parts in reading order: a value and its limit, a name and a number.

@@ -1,6 +1,6 @@
 #pragma once
-// The small badges on buttons that say how much waits behind them. Features count on leaves; every node shows the sum of
-// what lies below it and tells each new count as an event of its own key:
+// The small badges on buttons that say how much waits behind them. Features count on leaves; every node shows the sum
+// of what lies below it and tells each new count as an event of its own key:
 //
 //   RedDotMgr::Instance()->GetMailNode(category)->IncrementUpdate(1);
 //   RedDotMgr::CreateAndSetKey(mailButton, RedDotMgr::MailRoot, /*showNum=*/true);

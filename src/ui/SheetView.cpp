@@ -23,7 +23,9 @@ T* CopyOf(const Ref<T>& part, SceneObject* root) {
 
 KORV_COMPONENT(SheetView)
 
-void SheetView::Settings(Fields& fields) { fields("Width", Width)("cellYMin", cellYMin); }
+void SheetView::Settings(Fields& fields) {
+  fields("Width", Width)("cellYMin", cellYMin);
+}
 
 void SheetView::Prepared() {
   HOTFIX(this);

@@ -31,7 +31,9 @@ constexpr int kNewLevel = 100;  // no building gets that high: it was not known
 void Tip(const char* key, const FormatArgs& arguments, const char* color = "") {
   UIMgr::Instance()->Toast(ToColor(StrUtil::FormatSafe(UIUtil::XLAT(key), arguments), color));
 }
-void Play(GameSoundEnum sound) { AudioManager::Instance()->PlaySound(sound); }
+void Play(GameSoundEnum sound) {
+  AudioManager::Instance()->PlaySound(sound);
+}
 
 // Whom a mail is about.
 enum class Who { Scout, Scouted, Defender, Attacker, Monster };
@@ -89,7 +91,9 @@ std::optional<FormatArgs> ArgumentsOf(const MailContent& content, Who who) {
   }
 }
 
-void TellOfSoldiers(const SoldierTable::Row& row) { Tip("Tips_Txt02", {row->lv(), UIUtil::XLAT(row->name())}); }
+void TellOfSoldiers(const SoldierTable::Row& row) {
+  Tip("Tips_Txt02", {row->lv(), UIUtil::XLAT(row->name())});
+}
 
 // Sounds of what is tapped on the map, by the row of the menu that opens.
 using Taps = std::initializer_list<std::pair<std::initializer_list<int>, GameSoundEnum>>;

@@ -1,6 +1,6 @@
 #pragma once
-// Tells the player in floating texts and sounds what happens outside the window he looks at: a building is done, soldiers
-// are ready, a battle is over. It needs no window.
+// Tells the player in floating texts and sounds what happens outside the window he looks at: a building is done,
+// soldiers are ready, a battle is over. It needs no window.
 
 #include <google/protobuf/repeated_field.h>
 

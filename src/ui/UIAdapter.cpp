@@ -9,7 +9,9 @@ namespace KorvGame {
 
 KORV_COMPONENT(UIAdapter)
 
-void UIAdapter::Settings(Fields& fields) { fields("camera1", camera1)("m_UIRoot", m_UIRoot); }
+void UIAdapter::Settings(Fields& fields) {
+  fields("camera1", camera1)("m_UIRoot", m_UIRoot);
+}
 
 void UIAdapter::AdaptCamera() {
   HOTFIX(this);

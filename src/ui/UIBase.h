@@ -22,7 +22,7 @@ class FindNoder : public Component {
     _trans = std::make_unique<UITransContainer>(root);
   }
 
-  virtual void OnInit() = 0;   // finds and names the nodes
+  virtual void OnInit() = 0;                    // finds and names the nodes
   virtual void OnInitEvent() { HOTFIX(this); }  // binds their events
 
   void Created() override;

@@ -20,18 +20,22 @@ namespace {
 constexpr const char* kRedWarningPath = "Prefabs/Effect/Scene/City/RedWarning";
 
 using Layer = UIMgr::Layer;
-constexpr Layer kAllLayers[] = {Layer::Scene, Layer::UI, Layer::NewbieGuide, Layer::System, Layer::Cloud, Layer::NotRemove};
+constexpr Layer kAllLayers[] = {Layer::Scene,  Layer::UI,    Layer::NewbieGuide,
+                                Layer::System, Layer::Cloud, Layer::NotRemove};
 
-std::string WindowName(const std::string& uiPath) { return uiPath.substr(uiPath.rfind('/') + 1); }
+std::string WindowName(const std::string& uiPath) {
+  return uiPath.substr(uiPath.rfind('/') + 1);
+}
 
 // Controllers open their windows through this door.
 const bool kDoor = (WindowDoor::open = [](std::string_view uiPath, int layer) -> Bindable* {
   return UIMgr::Instance()->PushUI(std::string(uiPath), Layer(layer));
 });
-MsgBoxBase* Ask(UIMgr* mgr, const std::string& msg, int boxType) { return mgr->MsgBox(msg, uint8_t(boxType)).Get(); }
-const Script::Expose<UIMgr> kScript =
-    Script::Expose<UIMgr>("Instance", &UIMgr::Instance)("Find", &UIMgr::Find)("PopUI", &UIMgr::PopUI)(
-        "CloseLayerAll", &UIMgr::CloseLayerAll)("Toast", &UIMgr::Toast)("MsgBox", &Ask);
+MsgBoxBase* Ask(UIMgr* mgr, const std::string& msg, int boxType) {
+  return mgr->MsgBox(msg, uint8_t(boxType)).Get();
+}
+const Script::Expose<UIMgr> kScript = Script::Expose<UIMgr>("Instance", &UIMgr::Instance)("Find", &UIMgr::Find)(
+    "PopUI", &UIMgr::PopUI)("CloseLayerAll", &UIMgr::CloseLayerAll)("Toast", &UIMgr::Toast)("MsgBox", &Ask);
 const Script::Expose<MsgBoxBase> kBoxScript =
     Script::Expose<MsgBoxBase>("OnConfirm", &MsgBoxBase::OnConfirm)("OnCancel", &MsgBoxBase::OnCancel);
 const bool kPool = bool(ObjectPool::PoolMgr::UIRoot = [] { return UIMgr::Instance()->uiRoot(); });

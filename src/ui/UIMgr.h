@@ -156,8 +156,8 @@ class UIMgr : public Singleton<UIMgr> {
 
   MsgBoxRef MsgBox(const std::string& msg, uint8_t boxType = MB::COMMON, const std::string& strConfirm = "",
                    const std::string& strCancel = "");
-  MsgBoxRef MsgBox(const std::string& msg, const std::string& title, uint8_t boxType, const std::string& strConfirm = "",
-                   const std::string& strCancel = "");
+  MsgBoxRef MsgBox(const std::string& msg, const std::string& title, uint8_t boxType,
+                   const std::string& strConfirm = "", const std::string& strCancel = "");
   void Toast(const std::string& msg);
   void Marquee(const std::string& msg, int loopNum);
   void CloseMarquee();

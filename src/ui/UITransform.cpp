@@ -16,7 +16,7 @@ const Script::Expose<UITransform> kNode =
     Script::Expose<UITransform>("text", &UITransform::text)("SetText", &UITransform::SetText)(
         "activeSelf", &UITransform::activeSelf)("SetActiveSelf", &UITransform::SetActiveSelf)(
         "SetSpriteName", &UITransform::SetSpriteName)("SetOnClick", &UITransform::SetOnClick);
-}
+}  // namespace
 
 UITransform UITransform::operator[](std::string_view path) const {
   HOTFIX(this, path);

@@ -114,8 +114,26 @@ class UITransform {
 
  private:
   enum Slot {
-    kPanel, kLoopTool, kWidget, kGrid, kTable, kToggle, kButton, kLabel, kInput, kSprite, kShaderSprite, kTexture,
-    kScrollView, kCenterOnChild, kCircleScrollView, kSlider, kProgressBar, kBoxCollider, kSphereCollider, kTransEvent,
+    kPanel,
+    kLoopTool,
+    kWidget,
+    kGrid,
+    kTable,
+    kToggle,
+    kButton,
+    kLabel,
+    kInput,
+    kSprite,
+    kShaderSprite,
+    kTexture,
+    kScrollView,
+    kCenterOnChild,
+    kCircleScrollView,
+    kSlider,
+    kProgressBar,
+    kBoxCollider,
+    kSphereCollider,
+    kTransEvent,
     kSlots
   };
   template <class T>

@@ -20,8 +20,8 @@ class IPoolRelease {
 
 class UIUtil {
  public:
-  static constexpr Color activeColor{1, 1, 1, 1};           // of a toggle's label and pictures
-  static constexpr Color deactiveColor{0.5f, 0.5f, 0.5f, 1};  // the same while it is off
+  static constexpr Color activeColor{1, 1, 1, 1};                   // of a toggle's label and pictures
+  static constexpr Color deactiveColor{0.5f, 0.5f, 0.5f, 1};        // the same while it is off
   static constexpr const char* GRAY_SHADER = "Sprites/DirectGray";  // for shader sprites
   static constexpr const char* GRAY_SHADER_SCROLLVIEW = "Hidden/Sprites/Gray";
   static constexpr const char* dayIndexKeys[] = {"FirstDay", "NextDay",  "ThirdDay",  "FourthDay",

@@ -36,8 +36,7 @@ bool AddBaseCall(const char* name, R (C::*)(A...) const, F call) {
 }  // namespace KorvGame::Script
 
 // A call that names the class runs its operation, whatever the object's own class has made of it.
-#define KORV_BASE_CALL(Class, Name)                                                                             \
-  [[maybe_unused]] static const bool kBaseCall##Class##Name = ::KorvGame::Script::AddBaseCall<Class>(           \
-      #Name, &Class::Name, [](Class& self, auto&&... a) -> decltype(auto) {                                     \
-        return self.Class::Name(static_cast<decltype(a)>(a)...);                                                \
-      });
+#define KORV_BASE_CALL(Class, Name)                                                                   \
+  [[maybe_unused]] static const bool kBaseCall##Class##Name = ::KorvGame::Script::AddBaseCall<Class>( \
+      #Name, &Class::Name,                                                                            \
+      [](Class& self, auto&&... a) -> decltype(auto) { return self.Class::Name(static_cast<decltype(a)>(a)...); });

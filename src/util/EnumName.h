@@ -23,7 +23,8 @@ template <int first = -1, class E>
 std::string EnumName(E value) {
   static constexpr auto kNames = []<int... i>(std::integer_sequence<int, i...>) {
     return std::array{ValueName<E(first + i)>()...};
-  }(std::make_integer_sequence<int, 257>());
+  }
+  (std::make_integer_sequence<int, 257>());
   const auto at = size_t(int(value) - first);
   return at < kNames.size() && !kNames[at].empty() ? std::string(kNames[at]) : std::to_string(int(value));
 }

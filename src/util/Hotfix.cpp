@@ -148,7 +148,8 @@ bool HotfixSlot::Lookup() {
   const Operation operation = TakeApart(signature_);
   if (auto it = sReplacements.find(operation.name); it != sReplacements.end())
     for (auto& one : it->second)
-      if (Names(one.owner, operation) && (one.parameters.empty() || SameParameters(one.parameters, std::string(operation.parameters))))
+      if (Names(one.owner, operation) &&
+          (one.parameters.empty() || SameParameters(one.parameters, std::string(operation.parameters))))
         replacement_ = one.function;
   return replacement_;
 }

@@ -2,8 +2,8 @@
 // Run-time replacement: every operation of the game's own classes begins with HOTFIX(this, arguments...), without
 // "this" where there is no object. When a script has registered a replacement for the operation, only that runs.
 //
-// Routines begin with HOTFIX_ROUTINE(this, arguments...). What replaces one may return a coroutine of the script's, which
-// then goes on with every frame.
+// Routines begin with HOTFIX_ROUTINE(this, arguments...). What replaces one may return a coroutine of the script's,
+// which then goes on with every frame.
 
 #include <atomic>
 #include <string_view>
@@ -66,20 +66,20 @@ constexpr HotfixKind HotfixKindOf(std::string_view signature) {
 
 #include "util/HotfixCall.h"
 
-#define HOTFIX(...)                                                                               \
-  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                    \
+#define HOTFIX(...)                                                                                     \
+  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                          \
       hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
   return ::KorvGame::HotfixResult<::KorvGame::HotfixKindOf(__PRETTY_FUNCTION__)>::Take()
 
-#define HOTFIX_ROUTINE(...)                                                                       \
-  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                    \
+#define HOTFIX_ROUTINE(...)                                                                               \
+  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                            \
       hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] { \
-    co_await ::KorvGame::HotfixRoutine();                                                         \
-    co_return;                                                                                    \
+    co_await ::KorvGame::HotfixRoutine();                                                                 \
+    co_return;                                                                                            \
   }
 
 // Last line of a constructor: its replacement adds to what the constructor did.
-#define HOTFIX_CONSTRUCTED(...)                                                                   \
-  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                    \
+#define HOTFIX_CONSTRUCTED(...)                                                                         \
+  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                          \
       hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
   ::KorvGame::HotfixResult<::KorvGame::HotfixKind::Void>::Take()

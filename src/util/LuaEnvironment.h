@@ -4,8 +4,8 @@
 //
 //   hotfix("UserDataMgr", "IsSelf", function(self, id) return true end)   replaces an operation; nil takes that back
 //   return own                                                            in a replacement: the own body runs after all
-//   base.UIFullScreen.OnCloseBtnClick(self)                               what an overridden operation is in a base class
-//   return coroutine.create(function() coroutine.yield() end)             in place of a routine: a step a frame
+//   base.UIFullScreen.OnCloseBtnClick(self)                               what an overridden operation is in a base
+//   class return coroutine.create(function() coroutine.yield() end)             in place of a routine: a step a frame
 //   new("GoldMineStateReq", {id = 5})                                     a message, its fields by name
 //   LuaExtention.IsNull(window)                                           whether an object is gone
 //

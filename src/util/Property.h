@@ -22,9 +22,11 @@
     member = std::move(value);            \
   }
 
-#define KORV_STORED(Type, Name, ...)     \
- public:                                 \
-  KORV_PROPERTY(Type, Name, Name##_)     \
-                                         \
- private:                                \
-  Type Name##_ { __VA_ARGS__ }
+#define KORV_STORED(Type, Name, ...) \
+ public:                             \
+  KORV_PROPERTY(Type, Name, Name##_) \
+                                     \
+ private:                            \
+  Type Name##_ {                     \
+    __VA_ARGS__                      \
+  }

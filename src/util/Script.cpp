@@ -74,12 +74,13 @@ int CallFunction(lua_State* L) {
 
 // ---- fields of messages ----
 
-void PushField(lua_State* L, const std::shared_ptr<void>& owner, Message* message, const FieldDescriptor* field, int i) {
+void PushField(lua_State* L, const std::shared_ptr<void>& owner, Message* message, const FieldDescriptor* field,
+               int i) {
   const Reflection& r = *message->GetReflection();
   const bool one = !field->is_repeated();
   switch (field->cpp_type()) {
-#define KORV_FIELD(CPPTYPE, Name, push)                                                            \
-  case FieldDescriptor::CPPTYPE:                                                                   \
+#define KORV_FIELD(CPPTYPE, Name, push) \
+  case FieldDescriptor::CPPTYPE:        \
     return push(L, one ? r.Get##Name(*message, field) : r.GetRepeated##Name(*message, field, i));
     KORV_FIELD(CPPTYPE_INT32, Int32, lua_pushinteger)
     KORV_FIELD(CPPTYPE_INT64, Int64, lua_pushinteger)
@@ -103,8 +104,8 @@ void SetField(lua_State* L, int index, Message* message, const FieldDescriptor* 
   const Reflection& r = *message->GetReflection();
   const bool one = !field->is_repeated();
   switch (field->cpp_type()) {
-#define KORV_FIELD(CPPTYPE, Name, value)                                                        \
-  case FieldDescriptor::CPPTYPE:                                                                \
+#define KORV_FIELD(CPPTYPE, Name, value) \
+  case FieldDescriptor::CPPTYPE:         \
     return one ? r.Set##Name(message, field, value) : r.Add##Name(message, field, value);
     KORV_FIELD(CPPTYPE_INT32, Int32, int32_t(ToInteger(L, index)))
     KORV_FIELD(CPPTYPE_INT64, Int64, ToInteger(L, index))
@@ -133,7 +134,9 @@ void SetWholeField(lua_State* L, int index, Message* message, const FieldDescrip
 
 // ---- handles ----
 
-Handle* Raw(lua_State* L, int index) { return static_cast<Handle*>(luaL_testudata(L, index, kHandle)); }
+Handle* Raw(lua_State* L, int index) {
+  return static_cast<Handle*>(luaL_testudata(L, index, kHandle));
+}
 
 int Index(lua_State* L) {
   return Protected(L, [](lua_State* L) {
@@ -221,14 +224,19 @@ void PushOperations(lua_State* L, const ByName& operations) {
 
 // ---- the state ----
 
-void EnterCall() { sState.calls.push_back(++sState.lastCall); }
-void LeaveCall() { sState.calls.pop_back(); }
+void EnterCall() {
+  sState.calls.push_back(++sState.lastCall);
+}
+void LeaveCall() {
+  sState.calls.pop_back();
+}
 
 void Open(lua_State* L) {
   sState.L = sState.main = L;
   ++sState.generation;
-  NewMetatable(L, kHandle, {{"__index", Index}, {"__newindex", NewIndex}, {"__eq", Equal}, {"__tostring", Describe},
-                            {"__gc", Collect}});
+  NewMetatable(
+      L, kHandle,
+      {{"__index", Index}, {"__newindex", NewIndex}, {"__eq", Equal}, {"__tostring", Describe}, {"__gc", Collect}});
   NewMetatable(L, kFunction, {{"__gc", CollectFunction}});
   for (auto& operations : AllOperations()) {
     PushOperations(L, operations.byName);
@@ -345,11 +353,21 @@ static int64_t ReadInteger(const Form& form, const void* value) {
   return form.kind == Form::Signed ? int64_t(number << unused) >> unused : int64_t(number);
 }
 
-void PushNil(lua_State* L) { lua_pushnil(L); }
-void PushBool(lua_State* L, bool value) { lua_pushboolean(L, value); }
-void PushInteger(lua_State* L, int64_t value) { lua_pushinteger(L, value); }
-void PushNumber(lua_State* L, double value) { lua_pushnumber(L, value); }
-void PushText(lua_State* L, std::string_view value) { lua_pushlstring(L, value.data(), value.size()); }
+void PushNil(lua_State* L) {
+  lua_pushnil(L);
+}
+void PushBool(lua_State* L, bool value) {
+  lua_pushboolean(L, value);
+}
+void PushInteger(lua_State* L, int64_t value) {
+  lua_pushinteger(L, value);
+}
+void PushNumber(lua_State* L, double value) {
+  lua_pushnumber(L, value);
+}
+void PushText(lua_State* L, std::string_view value) {
+  lua_pushlstring(L, value.data(), value.size());
+}
 
 void PushHandle(lua_State* L, Handle handle) {
   if (!handle.owner && !handle.checked) handle.lentIn = sState.calls.empty() ? 0 : sState.calls.back();
@@ -362,18 +380,29 @@ void PushAs(lua_State* L, const Form& form, const void* value) {
   const Class* type = form.type;
   Handle handle{.type = type};
   switch (form.kind) {
-    case Form::None: return lua_pushnil(L);
-    case Form::Bool: return lua_pushboolean(L, as(std::type_identity<bool>()));
+    case Form::None:
+      return lua_pushnil(L);
+    case Form::Bool:
+      return lua_pushboolean(L, as(std::type_identity<bool>()));
     case Form::Signed:
-    case Form::Unsigned: return lua_pushinteger(L, ReadInteger(form, value));
+    case Form::Unsigned:
+      return lua_pushinteger(L, ReadInteger(form, value));
     case Form::Float:
       return lua_pushnumber(L, form.size == 4 ? as(std::type_identity<float>()) : as(std::type_identity<double>()));
-    case Form::Text: return PushText(L, as(std::type_identity<std::string>()));
-    case Form::View: return PushText(L, as(std::type_identity<std::string_view>()));
-    case Form::Letters: return (void)lua_pushstring(L, as(std::type_identity<const char*>()));
-    case Form::Other: return form.push(L, value);
-    case Form::Object: handle.object = const_cast<void*>(value); break;
-    case Form::Pointer: handle.object = as(std::type_identity<void*>()); break;
+    case Form::Text:
+      return PushText(L, as(std::type_identity<std::string>()));
+    case Form::View:
+      return PushText(L, as(std::type_identity<std::string_view>()));
+    case Form::Letters:
+      return (void)lua_pushstring(L, as(std::type_identity<const char*>()));
+    case Form::Other:
+      return form.push(L, value);
+    case Form::Object:
+      handle.object = const_cast<void*>(value);
+      break;
+    case Form::Pointer:
+      handle.object = as(std::type_identity<void*>());
+      break;
     case Form::Shared:
       handle.owner = as(std::type_identity<std::shared_ptr<void>>());
       handle.object = handle.owner.get();
@@ -390,7 +419,7 @@ void PushAs(lua_State* L, const Form& form, const void* value) {
   if (type->toBindable) handle.checked = type->toBindable(handle.object);
   if (type->message) {
     handle.message = static_cast<Message*>(handle.object);  // generated classes begin with their one base
-    if (form.isConst && !handle.owner) {  // the script may keep it for longer than the call lasts
+    if (form.isConst && !handle.owner) {                    // the script may keep it for longer than the call lasts
       std::shared_ptr<Message> copy(handle.message->New());
       copy->CopyFrom(*handle.message);
       handle.object = nullptr;
@@ -413,8 +442,12 @@ void* ToObject(lua_State* L, int index, const Class& type) {
 bool Assign(lua_State* L, int index, const Form& form, void* value) {
   auto as = [value]<class T>(std::type_identity<T>) -> T& { return *static_cast<T*>(value); };
   switch (form.kind) {
-    case Form::Bool: as(std::type_identity<bool>()) = ToBool(L, index); return true;
-    case Form::Text: as(std::type_identity<std::string>()) = ToText(L, index); return true;
+    case Form::Bool:
+      as(std::type_identity<bool>()) = ToBool(L, index);
+      return true;
+    case Form::Text:
+      as(std::type_identity<std::string>()) = ToText(L, index);
+      return true;
     case Form::Float:
       if (form.size == 4)
         as(std::type_identity<float>()) = float(ToNumber(L, index));
@@ -427,7 +460,8 @@ bool Assign(lua_State* L, int index, const Form& form, void* value) {
       std::memcpy(value, &number, form.size);  // the low bytes come first
       return true;
     }
-    case Form::Object: return form.type->message && ToMessage(L, index, as(std::type_identity<Message>()));
+    case Form::Object:
+      return form.type->message && ToMessage(L, index, as(std::type_identity<Message>()));
     case Form::Pointer:
       return (as(std::type_identity<void*>()) = ToObject(L, index, *form.type)) || IsNil(L, index);
     case Form::Checked: {
@@ -447,7 +481,8 @@ bool Assign(lua_State* L, int index, const Form& form, void* value) {
       }
       return shared || IsNil(L, index);
     }
-    default: return false;
+    default:
+      return false;
   }
 }
 
@@ -457,16 +492,34 @@ void PushFunction(lua_State* L, std::function<int(lua_State*)> function) {
   lua_pushcclosure(L, CallFunction, 1);
 }
 
-void PushTable(lua_State* L) { lua_newtable(L); }
-void Append(lua_State* L) { lua_rawseti(L, -2, lua_Integer(lua_rawlen(L, -2)) + 1); }
-void SetEntry(lua_State* L) { lua_rawset(L, -3); }
-void Pop(lua_State* L, int count) { lua_pop(L, count); }
-int Top(lua_State* L) { return lua_gettop(L); }
+void PushTable(lua_State* L) {
+  lua_newtable(L);
+}
+void Append(lua_State* L) {
+  lua_rawseti(L, -2, lua_Integer(lua_rawlen(L, -2)) + 1);
+}
+void SetEntry(lua_State* L) {
+  lua_rawset(L, -3);
+}
+void Pop(lua_State* L, int count) {
+  lua_pop(L, count);
+}
+int Top(lua_State* L) {
+  return lua_gettop(L);
+}
 
-bool IsNil(lua_State* L, int index) { return lua_isnoneornil(L, index); }
-bool IsTable(lua_State* L, int index) { return lua_istable(L, index); }
-bool IsFunction(lua_State* L, int index) { return lua_isfunction(L, index); }
-bool ToBool(lua_State* L, int index) { return lua_toboolean(L, index); }
+bool IsNil(lua_State* L, int index) {
+  return lua_isnoneornil(L, index);
+}
+bool IsTable(lua_State* L, int index) {
+  return lua_istable(L, index);
+}
+bool IsFunction(lua_State* L, int index) {
+  return lua_isfunction(L, index);
+}
+bool ToBool(lua_State* L, int index) {
+  return lua_toboolean(L, index);
+}
 int64_t ToInteger(lua_State* L, int index) {
   int whole = 0;
   const lua_Integer value = lua_tointegerx(L, index, &whole);
@@ -474,7 +527,9 @@ int64_t ToInteger(lua_State* L, int index) {
   const double number = lua_tonumber(L, index);  // a fraction loses what is behind the point
   return std::abs(number) < 9.2e18 ? int64_t(number) : 0;
 }
-double ToNumber(lua_State* L, int index) { return lua_tonumber(L, index); }
+double ToNumber(lua_State* L, int index) {
+  return lua_tonumber(L, index);
+}
 
 std::string ToText(lua_State* L, int index) {
   size_t size = 0;
@@ -531,6 +586,5 @@ bool ToMessage(lua_State* L, int index, Message& message) {
   });
   return true;
 }
-
 
 }  // namespace KorvGame::Script

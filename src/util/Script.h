@@ -41,9 +41,9 @@ class Extras {
 // What scripts need to know of a class, as data: every HOTFIX line needs it, and code would be made in every file.
 struct Class {
   const TypeTag* type;
-  Bindable* (*toBindable)(void*) = nullptr;      // objects of the scene, managers, controllers
-  void* (*fromBindable)(Bindable*) = nullptr;    // none when it is of another class
-  const Message* (*message)() = nullptr;         // an empty one of that class
+  Bindable* (*toBindable)(void*) = nullptr;    // objects of the scene, managers, controllers
+  void* (*fromBindable)(Bindable*) = nullptr;  // none when it is of another class
+  const Message* (*message)() = nullptr;       // an empty one of that class
   Extras* (*extras)(void*) = nullptr;
 };
 
@@ -95,14 +95,16 @@ bool ToBool(lua_State* L, int index);
 int64_t ToInteger(lua_State* L, int index);  // 0 for what is none
 double ToNumber(lua_State* L, int index);
 std::string ToText(lua_State* L, int index);
-const char* KeepText(lua_State* L, int index);  // a text that stays
-Handle* ToHandle(lua_State* L, int index);      // none for what is none, or for an object that is gone
+const char* KeepText(lua_State* L, int index);              // a text that stays
+Handle* ToHandle(lua_State* L, int index);                  // none for what is none, or for an object that is gone
 bool ToMessage(lua_State* L, int index, Message& message);  // from another message, or from a table of its fields
 void ForEach(lua_State* L, int index, const std::function<void(int key, int value)>& entry);
 
 // ---- which form a type has ----
 template <class T>
-concept Complete = requires { sizeof(T); };
+concept Complete = requires {
+  sizeof(T);
+};
 template <class T>
 concept Text = std::is_convertible_v<const T&, std::string_view>;
 template <class T>
@@ -115,7 +117,8 @@ template <class T>
 concept Range = requires(const T& r) {
   r.begin() != r.end();
   *r.begin();
-} && !std::is_same_v<std::remove_cvref_t<decltype(*std::declval<const T&>().begin())>, T>;
+}
+&&!std::is_same_v<std::remove_cvref_t<decltype(*std::declval<const T&>().begin())>, T>;
 template <class T>
 concept Map = Range<T> && requires(T& r) {
   r.begin()->first;
@@ -151,7 +154,7 @@ constexpr Class MakeClass() {
     c.fromBindable = [](Bindable* object) -> void* { return dynamic_cast<T*>(object); };
   if constexpr (AMessage<T> && requires { T::default_instance(); })
     c.message = []() -> const Message* { return &T::default_instance(); };
-  if constexpr (requires(T& t) { t.LuaExtendtionDic; })
+  if constexpr (requires(T & t) { t.LuaExtendtionDic; })
     c.extras = [](void* object) -> Extras* { return &static_cast<T*>(object)->LuaExtendtionDic; };
   return c;
 }
@@ -160,7 +163,21 @@ inline constexpr Class kClass = MakeClass<T>();
 
 // How a value of a type lies in memory.
 struct Form {
-  enum Kind : uint8_t { None, Bool, Signed, Unsigned, Float, Text, View, Letters, Pointer, Shared, Checked, Object, Other };
+  enum Kind : uint8_t {
+    None,
+    Bool,
+    Signed,
+    Unsigned,
+    Float,
+    Text,
+    View,
+    Letters,
+    Pointer,
+    Shared,
+    Checked,
+    Object,
+    Other
+  };
   Kind kind = None;
   uint8_t size = 0;
   bool isConst = false;  // the object, not the pointer to it
@@ -246,9 +263,8 @@ constexpr Form MakeForm() {
   else if constexpr (requires { Inner<C>::kind; })
     return FormOfObject<typename Inner<C>::Type>(Inner<C>::kind);
   else if constexpr (requires { typename Signature<C>::Result; })
-    return {.kind = Form::Other, .push = [](lua_State* L, const void* from) {
-              PushDelegate(L, *static_cast<const C*>(from));
-            }};
+    return {.kind = Form::Other,
+            .push = [](lua_State* L, const void* from) { PushDelegate(L, *static_cast<const C*>(from)); }};
   else if constexpr (requires(const C& c) { c.has_value(), c.value(); })
     return {.kind = Form::Other, .push = [](lua_State* L, const void* from) {
               auto& value = *static_cast<const C*>(from);
@@ -356,8 +372,7 @@ struct Given {
   T value;
 };
 template <class A, class T>
-  requires(std::is_reference_v<A> && !AMessage<T> && kForm<T>.kind == Form::Object)
-struct Given<A, T> {
+requires(std::is_reference_v<A> && !AMessage<T> && kForm<T>.kind == Form::Object) struct Given<A, T> {
   explicit Given(const Argument& a) : object(PullObject<T>(a.L, a.index)) {
     if (!object) throw std::invalid_argument("no " + std::string(TypeName<T>()));
   }
@@ -376,7 +391,8 @@ int CallWith(lua_State* L, int first, F&& call) {
       Push<std::remove_cvref_t<R>>(L, call(std::get<I>(values).Get()...));
       return 1;
     }
-  }(std::index_sequence_for<A...>());
+  }
+  (std::index_sequence_for<A...>());
 }
 
 // ---- what scripts may call ----

@@ -10,8 +10,8 @@ namespace KorvGame::Script {
 
 struct State {
   lua_State* main = nullptr;
-  lua_State* L = nullptr;  // the coroutine that runs now, or main
-  int generation = 0;      // of the environment: what was kept of an earlier one is gone
+  lua_State* L = nullptr;       // the coroutine that runs now, or main
+  int generation = 0;           // of the environment: what was kept of an earlier one is gone
   std::vector<uint64_t> calls;  // into the scripts, as they are nested now
   uint64_t lastCall = 0;
 };

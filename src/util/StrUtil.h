@@ -22,7 +22,7 @@ std::string FormatSafe(std::string_view source, const A&... paras) {
 }
 
 std::string_view Trim(std::string_view source);  // without white space at both ends, in any script
-int GetRealLength(std::string_view source);  // how wide a text is: Latin letters count 1, Chinese ones 2
+int GetRealLength(std::string_view source);      // how wide a text is: Latin letters count 1, Chinese ones 2
 std::string SubByBytesLength(std::string_view source, int length, bool use3Point = false);
 
 bool ReadInt(std::string_view text, int& value);            // a whole number, and nothing else but blanks

@@ -72,8 +72,7 @@ inline ThreadPoolScheduler* StartMultiThreadWork(ThreadWorks threadWorks, Thread
 
 // The executor takes an item, or an item and its index.
 template <class T, class Executor>
-requires(!TakesArgument<Executor, T>)
-ThreadPoolScheduler* StartMultiThread(
+requires(!TakesArgument<Executor, T>) ThreadPoolScheduler* StartMultiThread(
     Executor executor, WorkLoad<T> workLoads, std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
     std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr, int maxThreads = -1,
     ThreadPoolScheduler* scheduler = nullptr, bool isSafeMode = true) {
@@ -82,8 +81,7 @@ ThreadPoolScheduler* StartMultiThread(
 }
 // The executor also takes the argument, which is the same for all items: (item, argument) or (item, index, argument).
 template <class T, class Executor>
-requires TakesArgument<Executor, T>
-ThreadPoolScheduler* StartMultiThread(
+requires TakesArgument<Executor, T> ThreadPoolScheduler* StartMultiThread(
     Executor executor, WorkLoad<T> workLoads, std::any argument,
     std::type_identity_t<MultiThreadComplete<T>> onMultiThreadComplete,
     std::type_identity_t<MultiThreadWorkComplete<T>> onMultiThreadWorkComplete = nullptr, int maxThreads = -1,

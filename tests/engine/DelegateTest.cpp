@@ -1,6 +1,6 @@
-#include "engine/Delegate.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/Delegate.h"
 
 using namespace KorvGame;
 

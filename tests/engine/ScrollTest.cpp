@@ -1,7 +1,6 @@
-#include "engine/Scroll.h"
-
 #include "Interface.h"
 #include "engine/Controls.h"
+#include "engine/Scroll.h"
 #include "engine/Spring.h"
 
 using namespace KorvGame;

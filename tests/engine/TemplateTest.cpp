@@ -1,10 +1,9 @@
 // Windows written as text: what a file can say, where its nodes come to stand, and what it says of mistakes.
 
-#include "engine/Template.h"
-
 #include "../HeadlessApp.h"
 #include "engine/Controls.h"
 #include "engine/Scroll.h"
+#include "engine/Template.h"
 
 namespace KorvGame {
 namespace {

@@ -6,7 +6,9 @@ using namespace KorvGame;
 namespace {
 
 std::string heard;
-std::string Heard() { return std::exchange(heard, {}); }
+std::string Heard() {
+  return std::exchange(heard, {});
+}
 
 struct Ear : Component, TouchListener {
   void Say(const std::string& what) { heard += (heard.empty() ? "" : " ") + Object()->Name() + "." + what; }

@@ -155,7 +155,8 @@ TEST_F(AccountWindowsTest, WhoIsTiedToNothingIsAskedTwiceBeforeHeLosesHisGame) {
 TEST_F(AccountWindowsTest, WhatFailsChangesNothing) {
   int asked = 0;
   Services::PostHandler before;
-  before = Services::OnPost("/loginservice/bindChannel", [&](auto& town, auto& ask) { return ++asked, before(town, ask); });
+  before =
+      Services::OnPost("/loginservice/bindChannel", [&](auto& town, auto& ask) { return ++asked, before(town, ask); });
   OpenBinding();
   Settings::Set("Google.SignIn", "cancel");
   Bind("GOOGLE PLAY");
@@ -186,7 +187,8 @@ TEST_F(AccountWindowsTest, SomeKingdomsAreClosed) {
     Do("send show_account_server_wnd");
     Do("advance 0.1");
     Do("click \"AccountServer Popup/Bg/ServerList\" \"1 to 100\"");
-    const std::string name = "\"Kingdom " + std::to_string(number) + "\"", list = "\"AccountServer Popup/Bg/KingList/ScrollView\"";
+    const std::string name = "\"Kingdom " + std::to_string(number) + "\"",
+                      list = "\"AccountServer Popup/Bg/KingList/ScrollView\"";
     for (int i = 0; i < 40 && Do("tree " + list).find(name) == std::string::npos; ++i) {
       Do("drag " + list + " 0 300");
       Do("advance 1");

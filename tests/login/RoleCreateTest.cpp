@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
-#include "protocol/Role.pb.h"
 #include "login/RoleCreateMgr.h"
+#include "protocol/Role.pb.h"
 #include "ui/UIUtil.h"
 
 namespace KorvGame {
@@ -28,7 +28,9 @@ class RoleCreateTest : public GameTest {
   std::string In(const std::string& command, const std::string& node, const std::string& rest = "") {
     return Do(command + " " + kPlace + "/" + node + "\" " + rest);
   }
-  SceneObject* Portraits() { return World::Find("RoleCreate Panel")->Find("containerName/containerSV/scrollview/grid"); }
+  SceneObject* Portraits() {
+    return World::Find("RoleCreate Panel")->Find("containerName/containerSV/scrollview/grid");
+  }
   std::shared_ptr<Texture> Picture() {
     return World::Find("RoleCreate Panel")->Find("lordTex")->Get<TextureView>()->GetTexture();
   }

@@ -83,8 +83,8 @@ TEST_F(CampaignTest, TheGameHearsWhatBroughtThePlayer) {
 TEST_F(SdkTest, ThePhoneDecidesHowPlayersSignInAndPay) {
   std::vector<std::string> ids;
   InstagramMgr::SignIn([&](const std::string& id) { ids.push_back(id); });  // not on this channel
-  for (auto& [channel, country, told] : {std::tuple{"BluePay", "TH", "TH"}, {"BluePay", "", "NULL"},
-                                         {"CafeBazaar", "TH", "NULL"}}) {
+  for (auto& [channel, country, told] :
+       {std::tuple{"BluePay", "TH", "TH"}, {"BluePay", "", "NULL"}, {"CafeBazaar", "TH", "NULL"}}) {
     Settings::Set("Phone.Channel", channel);
     Settings::Set("Phone.Country", country);
     UserDataMgr::Instance()->SetPhoneCountryId("NULL");

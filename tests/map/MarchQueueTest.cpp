@@ -5,8 +5,8 @@
 #include "../HeadlessApp.h"
 #include "../config/Tables.h"
 #include "config/TableDataMgr.h"
-#include "model/military/MapMarchQueue.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/military/MapMarchQueue.h"
 
 namespace KorvGame::Map {
 namespace {

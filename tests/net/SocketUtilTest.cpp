@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "net/SocketUtil.h"
 #include "protocol/Offline.pb.h"
 #include "protocol/Session.pb.h"
-#include "net/SocketUtil.h"
 #include "util/Debuger.h"
 
 namespace KorvGame::Net {

@@ -25,8 +25,8 @@ TEST_F(GameMainTest, WhoWasAwayTooLongSignsInAnew) {
     double minutes;
     bool isLoginNext;
   };
-  for (auto [scene, minutes, isLoginNext] : {Case{SceneType::City, 4.9, false}, Case{SceneType::MapGuide, 60, false},
-                                             Case{SceneType::Map, 5.1, true}}) {
+  for (auto [scene, minutes, isLoginNext] :
+       {Case{SceneType::City, 4.9, false}, Case{SceneType::MapGuide, 60, false}, Case{SceneType::Map, 5.1, true}}) {
     SceneMgr::Instance()->SetCurrSceneType(scene);
     Do("blur");
     Frames();

@@ -29,11 +29,15 @@ class SceneChangeTest : public HeadlessApp {
   SceneChangeTest() { AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this)); }
   ~SceneChangeTest() override { AppFacade::Instance()->RemoveMediator("SceneChangeTest"); }
 
-  bool Load(const std::string& scene, bool isCloud, std::function<void()> then = [] {}) {
-    return SceneMgr::Instance()->LoadScene(scene, [=, this] {
-      seen.push_back(scene + " stands");
-      then();
-    }, isCloud);
+  bool Load(
+      const std::string& scene, bool isCloud, std::function<void()> then = [] {}) {
+    return SceneMgr::Instance()->LoadScene(
+        scene,
+        [=, this] {
+          seen.push_back(scene + " stands");
+          then();
+        },
+        isCloud);
   }
   static bool IsLoadingShown() {
     SceneObject* screen = World::Find("UI Root")->Find("Loading Panel");
@@ -128,9 +132,7 @@ TEST_F(SceneChangeTest, ACancelledOneIsOver) {
 class LoadingScreenTest : public SceneChangeTest {
  protected:
   LoadingScreenTest() { LoadingMgr::Instance()->InitView(100, true); }
-  static std::string Shown(const char* node) {
-    return LoadingMgr::Instance()->View()->Trans()[node].label()->Text();
-  }
+  static std::string Shown(const char* node) { return LoadingMgr::Instance()->View()->Trans()[node].label()->Text(); }
 };
 
 TEST_F(LoadingScreenTest, StepsAndFractions) {

@@ -1,7 +1,6 @@
 // Music on one source, effects on as many as sound at once.
 
 #include "Windows.h"
-
 #include "ui/AudioManager.h"
 #include "util/EnumName.h"
 

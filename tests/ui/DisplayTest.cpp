@@ -1,7 +1,6 @@
 // Small tables, titles and icons in rows; springs.
 
 #include "Windows.h"
-
 #include "ui/AdpaterTitle.h"
 #include "ui/GridFormationTool.h"
 #include "ui/InterpolationUtil.h"
@@ -72,7 +71,8 @@ TEST_F(DisplayTest, OrnamentsTakeWhatTheTitleLeaves) {
 
 TEST(GridFormation, CentresEveryRow) {
   const GridFormationTool five(130, 160, 5);
-  EXPECT_EQ(five.Calc(7), (std::vector<Vec3>{{-260, 80}, {-130, 80}, {0, 80}, {130, 80}, {260, 80}, {-65, -80}, {65, -80}}));
+  EXPECT_EQ(five.Calc(7),
+            (std::vector<Vec3>{{-260, 80}, {-130, 80}, {0, 80}, {130, 80}, {260, 80}, {-65, -80}, {65, -80}}));
   EXPECT_EQ(five.Calc(5)[0], Vec3(-260, 0));
   EXPECT_TRUE(five.Calc(0).empty());
 }
@@ -91,7 +91,8 @@ TEST(Springs, MoveAlikeAtEveryFrameRate) {
 
 TEST_F(DisplayTest, TweensWaitUntilTheyAreStarted) {
   SceneObject* lock = SceneObject::New("Lock");
-  auto* swing = TweenUtil::AddTweenRotation(lock, {0, 0, 10}, {0, 0, -10}, 0.2f, 0.5f, Ease::EaseInOut, Repeat::PingPong);
+  auto* swing =
+      TweenUtil::AddTweenRotation(lock, {0, 0, 10}, {0, 0, -10}, 0.2f, 0.5f, Ease::EaseInOut, Repeat::PingPong);
   App::Get().Advance(2);
   EXPECT_EQ(lock->LocalRotation(), Vec3());
   EXPECT_EQ(TweenUtil::AddTweenRotation(lock, {0, 0, 10}, {0, 0, -10}, 0.2f, 0, Ease::Linear, Repeat::PingPong), swing);
@@ -112,7 +113,8 @@ TEST_F(DisplayTest, ItemsBindTheirEventsOnce) {
 }
 
 TEST_F(DisplayTest, EffectsAreDrawnRightAfterTheirWidget) {
-  SceneObject* window = Place("Low  sprite depth=1\nHigh  sprite depth=5\nGlow  picture sprite=star\nSpark  picture sprite=star\n");
+  SceneObject* window =
+      Place("Low  sprite depth=1\nHigh  sprite depth=5\nGlow  picture sprite=star\nSpark  picture sprite=star\n");
   auto follow = [&](const char* node) {
     auto* queue = window->Find(node)->Add<UIRenderQueue>();
     queue->TargetWidget = window->Find("Low")->Get<Widget>();

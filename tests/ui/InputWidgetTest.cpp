@@ -1,7 +1,6 @@
 // Tabs, the number chooser and bars.
 
 #include "Windows.h"
-
 #include "ui/CheckBox.h"
 #include "ui/CommonHeadBar.h"
 #include "ui/CommonSliderCmp.h"

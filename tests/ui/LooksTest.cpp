@@ -1,7 +1,6 @@
 // Grey buttons and tabs, and rows that go back to their pool.
 
 #include "Windows.h"
-
 #include "assets/PoolMgr.h"
 #include "ui/UIUtil.h"
 
@@ -10,12 +9,13 @@ namespace {
 
 struct LooksTest : Windows {
   LooksTest() {
-    window = mgr->PushUI(Write("Test/Looks", "window full panel UIBase\n"
-                                             "Buy       button label text=Buy\n"
-                                             "Buy/Icon  sprite\n"
-                                             "Tab       toggle label text=Week\n"
-                                             "Bare      widget\n"
-                                             "rows      widget\n"),
+    window = mgr->PushUI(Write("Test/Looks",
+                               "window full panel UIBase\n"
+                               "Buy       button label text=Buy\n"
+                               "Buy/Icon  sprite\n"
+                               "Tab       toggle label text=Week\n"
+                               "Bare      widget\n"
+                               "rows      widget\n"),
                          UIMgr::Layer::UI);
     buy = window->Trans()["Buy"];
     buy.SetOnClick([this] { ++bought; });
@@ -77,7 +77,8 @@ struct Row : Component, IPoolRelease {
 };
 
 TEST_F(LooksTest, RowsGoBackToTheirPoolWithWhatTheyHold) {
-  SceneObject *rows = window->Object()->Find("rows"), *row = SceneObject::New("row"), *block = SceneObject::New("block");
+  SceneObject *rows = window->Object()->Find("rows"), *row = SceneObject::New("row"),
+              *block = SceneObject::New("block");
   row->Add<Row>();
   auto* pool = ObjectPool::PoolMgr::Instance();
   SceneObject* taken[3];

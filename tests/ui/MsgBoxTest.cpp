@@ -1,7 +1,6 @@
 // Questions and short notices.
 
 #include "Windows.h"
-
 #include "ui/LocalizationMgr.h"
 #include "ui/MsgBoxBase.h"
 
@@ -37,7 +36,8 @@ TEST_F(MsgBoxTest, ClosesAndThenRunsTheAnswer) {
   });
   EXPECT_EQ(Node("MessageBoxTitle", "LabelTitle")->Get<Label>()->Text(), "Title");
   Tap(Node("MessageBoxTitle", "BtnConfirm"));
-  EXPECT_EQ(Node("MessageBoxTitle", "LabelMsg")->Get<Label>()->Text(), "Really") << "an answer may ask the next question";
+  EXPECT_EQ(Node("MessageBoxTitle", "LabelMsg")->Get<Label>()->Text(), "Really")
+      << "an answer may ask the next question";
   App::Get().Advance(1);
   Tap(Node("MessageBoxTitle", "BtnConfirm"));
   EXPECT_EQ(Answer(), "yes");
@@ -67,8 +67,10 @@ TEST_F(MsgBoxTest, TheBackgroundDoesWhatTheFlagsSay) {
     bool open;
     const char* heard;
   };
-  for (auto [type, open, heard] : {Case{MB::CONFIRM, true, ""}, {MB::NO_CANCEL_COMMON, false, ""},
-                                   {MB::NO_CANCEL_NONMODAL, true, "below"}, {MB::COMMON_NOCLICKOUT, true, ""}}) {
+  for (auto [type, open, heard] : {Case{MB::CONFIRM, true, ""},
+                                   {MB::NO_CANCEL_COMMON, false, ""},
+                                   {MB::NO_CANCEL_NONMODAL, true, "below"},
+                                   {MB::COMMON_NOCLICKOUT, true, ""}}) {
     mgr->CloseLayerAll(Layer::System);
     App::Get().Advance(1);
     const MsgBoxRef box = mgr->MsgBox("?", type);
@@ -109,8 +111,8 @@ TEST_F(MsgBoxTest, ToastsComeOneAfterTheOtherAndTenAtMost) {
     return texts;
   };
   const std::pair<double, const char*> moments[] = {
-      {0.1, "1 "},         {0.45, "1 "},          {0.6, "1 2 "},  {2.4, "1 2 3 4 5 "}, {2.6, "2 3 4 5 6 "},
-      {4.6, "6 7 8 9 10 "}, {5.1, "7 8 9 10 "}, {6.9, "10 "}, {7.1, ""},             {8, ""}};
+      {0.1, "1 "},          {0.45, "1 "},       {0.6, "1 2 "}, {2.4, "1 2 3 4 5 "}, {2.6, "2 3 4 5 6 "},
+      {4.6, "6 7 8 9 10 "}, {5.1, "7 8 9 10 "}, {6.9, "10 "},  {7.1, ""},           {8, ""}};
   double now = 0;
   for (auto [moment, texts] : moments) {
     App::Get().Advance(moment - std::exchange(now, moment));
@@ -137,8 +139,8 @@ TEST_F(MsgBoxTest, AnnouncementsRunThroughTheStripOneAfterTheOther) {
     passes.push_back(text->Get<Label>()->Text() + (now > 0 ? " from the right" : " from the left"));
     way = now > 0 ? -1 : 1;
   }
-  EXPECT_EQ(passes,
-            (std::vector<std::string>{"The gates open from the right", "The gates open from the right", "سلام from the left"}));
+  EXPECT_EQ(passes, (std::vector<std::string>{"The gates open from the right", "The gates open from the right",
+                                              "سلام from the left"}));
   mgr->Marquee("The gates close", 100);
   Tap(Node("Marquee", "closeBtn"));
   EXPECT_FALSE(mgr->Find("Marquee"));

@@ -1,7 +1,6 @@
 // What the player is told of things that happen elsewhere.
 
 #include "Windows.h"
-
 #include "config/CityTables.h"
 #include "config/CompanionTables.h"
 #include "config/ItemTables.h"
@@ -81,7 +80,8 @@ class SystemTips : public Windows {
     for (int i = 0; i < 80; ++i) {
       if (UIBase* toast = mgr->Find("Toast"))
         for (auto* label : toast->Object()->GetAllBelow<ToastLabel>())
-          if (seen.insert(label->InstanceId()).second) told += label->Object()->Find("LabelMsg")->Get<Label>()->Text() + ";";
+          if (seen.insert(label->InstanceId()).second)
+            told += label->Object()->Find("LabelMsg")->Get<Label>()->Text() + ";";
       App::Get().Advance(0.05);
     }
     return told;

@@ -1,7 +1,6 @@
 // Texts in the player's language, and what windows make of them.
 
 #include "Windows.h"
-
 #include "config/PurchaseTables.h"
 #include "config/SoldierTables.h"
 #include "engine/Letters.h"
@@ -61,10 +60,13 @@ TEST_F(Texts, AreOrderedFromRightToLeft) {
 }
 
 TEST_F(Texts, BeginInTheDevicesLanguageUntilThePlayerChooses) {
-  const std::pair<const char*, LanguageType> cases[] = {
-      {"de_AT.UTF-8", LanguageType::German}, {"zh_CN.UTF-8", LanguageType::Chinese},
-      {"zh_TW", LanguageType::TraditionChinese}, {"pt_BR", LanguageType::Portuguese},
-      {"ja_JP.UTF-8", LanguageType::English}, {"fa_IR", LanguageType::English}, {"C", LanguageType::English}};
+  const std::pair<const char*, LanguageType> cases[] = {{"de_AT.UTF-8", LanguageType::German},
+                                                        {"zh_CN.UTF-8", LanguageType::Chinese},
+                                                        {"zh_TW", LanguageType::TraditionChinese},
+                                                        {"pt_BR", LanguageType::Portuguese},
+                                                        {"ja_JP.UTF-8", LanguageType::English},
+                                                        {"fa_IR", LanguageType::English},
+                                                        {"C", LanguageType::English}};
   for (auto& [device, language] : cases) {
     setenv("LC_ALL", device, 1);
     EXPECT_EQ(LocalizationMgr::GetSystemToLanguageType(), language) << device;
@@ -84,7 +86,7 @@ TEST_F(Texts, OfBadgesAttributesAndNames) {
   Rows<AttributeTable>(R"(
     row{ ID:1 Index:"Speed" IsPercent:1 } row{ ID:2 Index:"Load" IsPercent:0 })");
   const std::tuple<const char*, int, const char*> attributes[] = {
-      {"Speed", 1250, "+12.5%"}, {"Speed", 1000, "+10%"}, {"Speed", 0, "0%"}, {"Speed", -50, "-0.5%"},
+      {"Speed", 1250, "+12.5%"}, {"Speed", 1000, "+10%"}, {"Speed", 0, "0%"},   {"Speed", -50, "-0.5%"},
       {"Load", 300, "+300"},     {"Load", 0, "0"},        {"Load", -20, "-20"}, {"Nothing", 5, ""}};
   for (auto [name, value, text] : attributes) EXPECT_EQ(UIUtil::GetAttrString(name, value), text) << name << value;
 
@@ -106,7 +108,8 @@ TEST_F(Texts, CutToOneLine) {
   EXPECT_EQ(label->Text(), cut);
   EXPECT_LE(UIUtil::CalcStringGlyphWidth(label), 200);
   const std::string arabic = ShapeRightToLeft("هذا اسم طويل لا تتسع له أي قائمة في اللعبة");
-  EXPECT_TRUE(UIUtil::GetRestrictedString(arabic, label).starts_with("...")) << "the end of the sentence is on the left";
+  EXPECT_TRUE(UIUtil::GetRestrictedString(arabic, label).starts_with("..."))
+      << "the end of the sentence is on the left";
 }
 
 TEST_F(Texts, PricesByChannel) {
@@ -120,15 +123,11 @@ TEST_F(Texts, PricesByChannel) {
   };
   const std::string rial = ShapeRightToLeft("ريال") + " 500";
   const Case cases[] = {
-      {ChannelType::Google, "TH", "100", "store 7 100"},
-      {ChannelType::Google, "TH", "half", "$ 9.99"},
-      {ChannelType::HuaWei, "TH", "100", "$ 9.99"},
-      {ChannelType::BluePay, "TH", "100", "฿ 35"},
+      {ChannelType::Google, "TH", "100", "store 7 100"},  {ChannelType::Google, "TH", "half", "$ 9.99"},
+      {ChannelType::HuaWei, "TH", "100", "$ 9.99"},       {ChannelType::BluePay, "TH", "100", "฿ 35"},
       {ChannelType::BluePay, "VN", "1000", "₫ 23000000"},  // more than 32 bits on the way
-      {ChannelType::BluePay, "ID", "junk", "Rp 1000"},
-      {ChannelType::BluePay, "US", "100", "$ 9.99"},
-      {ChannelType::BluePay, "TH", "100", "$ 9.99", 8},
-      {ChannelType::CafeBazaar, "", "100", rial.c_str()},
+      {ChannelType::BluePay, "ID", "junk", "Rp 1000"},    {ChannelType::BluePay, "US", "100", "$ 9.99"},
+      {ChannelType::BluePay, "TH", "100", "$ 9.99", 8},   {ChannelType::CafeBazaar, "", "100", rial.c_str()},
       {ChannelType::CafeBazaar, "", "100", "", 99},
   };
   const auto store = Above::Purchaser::GetGoogleLocalPrice.Fill(

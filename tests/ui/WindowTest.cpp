@@ -1,7 +1,6 @@
 // Windows in their layers: order, hiding, closing, and what their classes are told.
 
 #include "Windows.h"
-
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GlobalEventMgr.h"
@@ -160,11 +159,11 @@ TEST_F(WindowTest, MistakesAreLoggedAndHarmNothing) {
   mgr->PushUI(Write("Test/Bare", "object"), Layer::UI);
   mgr->Top(nullptr, Layer::UI);
   EXPECT_EQ(none, 1);
-  EXPECT_EQ(errors, (std::vector<std::string>{"asset is not found------>Test/Nowhere",
-                                              "UIMgr UILayer Top() param uibaseFull not in DepthLst null!",
-                                              "callback is null", "UIMgr PopUI() param uiBase is null!",
-                                              "out of control error!--------->Full", "panel is not found------>Bare",
-                                              "UIMgr UILayer Top() param uibase is null!"}));
+  EXPECT_EQ(errors,
+            (std::vector<std::string>{"asset is not found------>Test/Nowhere",
+                                      "UIMgr UILayer Top() param uibaseFull not in DepthLst null!", "callback is null",
+                                      "UIMgr PopUI() param uiBase is null!", "out of control error!--------->Full",
+                                      "panel is not found------>Bare", "UIMgr UILayer Top() param uibase is null!"}));
   EXPECT_EQ(mgr->Find("Full"), full);
 }
 
@@ -224,7 +223,8 @@ TEST_F(WindowTest, ClicksInQuickSuccessionCountOnce) {
 }
 
 TEST_F(WindowTest, NodesAreReachedByPath) {
-  Write("Test/Nodes", "window full panel FullWindow\ntab/title  label text=Name\ntab/empty  widget\noff/title  label off\n");
+  Write("Test/Nodes",
+        "window full panel FullWindow\ntab/title  label text=Name\ntab/empty  widget\noff/title  label off\n");
   auto* window = mgr->PushUI("Test/Nodes", Layer::UI);
   auto& trans = window->Trans();
   window->Hide();  // a window can be filled while it is hidden
@@ -235,9 +235,9 @@ TEST_F(WindowTest, NodesAreReachedByPath) {
   trans["off"].SetText("nobody");
   trans["tab/none"].SetActiveSelf(false);
   trans.Init({"tab"});
-  EXPECT_EQ(errors, (std::vector<std::string>{"Trans=UI Root/Nodes/off Not Find Compoent Label",
-                                              "Not Find Transform Path=tab/none", "Trans Node Path Is Null Path=tab/none",
-                                              "Trans Path Is Exist Path=tab"}));
+  EXPECT_EQ(errors, (std::vector<std::string>{
+                        "Trans=UI Root/Nodes/off Not Find Compoent Label", "Not Find Transform Path=tab/none",
+                        "Trans Node Path Is Null Path=tab/none", "Trans Path Is Exist Path=tab"}));
   SceneObject::New("none", trans["tab"].gameObject());
   EXPECT_TRUE(trans["tab/none"]);
   trans["tab/none"].gameObject()->DestroyNow();
@@ -256,7 +256,8 @@ TEST_F(WindowTest, AScriptMendsAWindow) {
       end)
     end)
     hotfix("UITransform", "spriteName", function(self) return "from a script" end))");
-  UIBase* window = mgr->PushUI(Write("Test/Mended", "window full panel UIBase\nButton  button size=300x100 label\n"), Layer::UI);
+  UIBase* window =
+      mgr->PushUI(Write("Test/Mended", "window full panel UIBase\nButton  button size=300x100 label\n"), Layer::UI);
   EXPECT_EQ(window->Trans()["Button"].text(), "CONFIRM!");
   EXPECT_EQ(window->Trans()["Button"].spriteName(), "from a script");
   Tap(window->Object()->Find("Button"));

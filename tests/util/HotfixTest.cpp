@@ -1,5 +1,3 @@
-#include "util/Hotfix.h"
-
 #include <list>
 #include <map>
 #include <string>
@@ -10,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Routine.h"
 #include "util/BaseCalls.h"
+#include "util/Hotfix.h"
 #include "util/LuaEnvironment.h"
 
 using namespace KorvGame;

@@ -266,9 +266,8 @@ TEST_F(Threads, ASchedulerIsFreeAgainAfterFailuresAndAborts) {
   ASSERT_TRUE(Soon([&] { return complete == 2; }));
   EXPECT_EQ(*items, std::vector<int>(4, 5));
 
-  ThreadMgr::StartMultiThread(
-      [](int&) {}, items, [&](auto&) { ++complete; },
-      [](auto&, int, int) { throw std::runtime_error("broken listener"); }, 2, scheduler);
+  ThreadMgr::StartMultiThread([](int&) {}, items, [&](auto&) { ++complete; },
+                              [](auto&, int, int) { throw std::runtime_error("broken listener"); }, 2, scheduler);
   ASSERT_TRUE(Soon([&] { return complete == 3; }));
 
   scheduler->SetIsForceToMainThread(true);

@@ -1,9 +1,9 @@
 #pragma once
 // What hangs over a building and around it. The state machine and the city's controller call these operations.
 
-#include "model/city/CityEntity.h"
 #include "city/buildings/Wiggle.h"
 #include "engine/SceneParts.h"
+#include "model/city/CityEntity.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -122,8 +122,21 @@ class CityProgressComponent : public CityOverlay {
 
 // What a tip offers; each value but Null is its picture's place in the city's sheet.
 enum class TipType {
-  Null = -1, Food = 39, Wood = 40, Iron = 41, Silver = 42, Gold = 43, Help = 44, Soldier = 45, Apply = 46, Gift = 47,
-  Activity = 48, TipBg = 49, Free = 50, TipGreenBg = 51, SubScribe = 52
+  Null = -1,
+  Food = 39,
+  Wood = 40,
+  Iron = 41,
+  Silver = 42,
+  Gold = 43,
+  Help = 44,
+  Soldier = 45,
+  Apply = 46,
+  Gift = 47,
+  Activity = 48,
+  TipBg = 49,
+  Free = 50,
+  TipGreenBg = 51,
+  SubScribe = 52
 };
 
 // The marker above the roof that wiggles from time to time. A tap on it is one on its building.

@@ -2,9 +2,9 @@
 
 #include "assets/EffectMgr.h"
 #include "city/buildings/CityDisplays.h"
+#include "core/AppFacade.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "core/AppFacade.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/AudioManager.h"

@@ -2,8 +2,8 @@
 // What a building goes through, from the first stone to the last. Each change of its state brings the effects, sounds
 // and displays that the player notices it by, and tells the features that live on it.
 
-#include "model/city/CityEntity.h"
 #include "fsm/StateMachine.h"
+#include "model/city/CityEntity.h"
 
 namespace KorvGame {
 

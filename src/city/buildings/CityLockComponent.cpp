@@ -1,7 +1,7 @@
 #include "city/buildings/CityDisplays.h"
-#include "model/city/CityNotifyPublic.h"
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
+#include "model/city/CityNotifyPublic.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame {

@@ -1,7 +1,7 @@
-#include "city/buildings/CityDisplays.h"
-#include "model/city/CityNotifyPublic.h"
 #include "city/CitySceneRes.h"
+#include "city/buildings/CityDisplays.h"
 #include "core/AppFacade.h"
+#include "model/city/CityNotifyPublic.h"
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"
 

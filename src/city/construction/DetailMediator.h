@@ -1,5 +1,6 @@
 #pragma once
-// Tells about one building: its attributes as the server reckons them, the table of its levels, and how to be rid of it.
+// Tells about one building: its attributes as the server reckons them, the table of its levels, and how to be rid of
+// it.
 
 #include "city/construction/BuildingDetailWindow.h"
 #include "model/city/CityEntityVO.h"

@@ -3,9 +3,8 @@
 #include <cmath>
 
 #include "assets/PoolMgr.h"
-#include "model/city/CityMgr.h"
-#include "widgets/DetailRows.h"
 #include "core/NotifyPublic.h"
+#include "model/city/CityMgr.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/ConstColor.h"
@@ -18,6 +17,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/DetailRows.h"
 
 namespace KorvGame {
 
@@ -219,7 +219,8 @@ void UpgradeWindow::LockButton() {
 
 void UpgradeWindow::OnImmediatelyButtonClick() {
   HOTFIX(this);
-  if (vo->OwnGold < float(_needGold)) return AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  if (vo->OwnGold < float(_needGold))
+    return AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   Ask(ImmediatelyConstruct, ImmediatelyUpgrade);
 }
 void UpgradeWindow::OnConfirmButtonClick() {

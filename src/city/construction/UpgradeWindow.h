@@ -1,8 +1,8 @@
 #pragma once
 // The window of constructions and upgrades, and the question before one is called off.
 
-#include "widgets/DemandItem.h"
 #include "city/construction/UpgradeMediator.h"
+#include "widgets/DemandItem.h"
 
 namespace KorvGame {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "model/city/CityEntityVO.h"
 #include "config/WorldTables.h"
+#include "model/city/CityEntityVO.h"
 #include "ui/UIBase.h"
 #include "util/TimeDataMgr.h"
 

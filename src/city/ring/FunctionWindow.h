@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "model/city/CityEntityVO.h"
 #include "config/WorldTables.h"
+#include "model/city/CityEntityVO.h"
 #include "ui/UIBase.h"
 #include "util/TimeDataMgr.h"
 

@@ -2,10 +2,10 @@
 
 #include "assets/ResourceMgr.h"
 #include "city/CityMediator.h"
-#include "model/city/CityMgr.h"
 #include "city/walkers/PatrolPath.h"
 #include "core/NotifyPublic.h"
 #include "fsm/CoWorkerMgr.h"
+#include "model/city/CityMgr.h"
 #include "scenes/SceneMgr.h"
 #include "util/EnumName.h"
 #include "util/Random.h"

@@ -3,8 +3,8 @@
 
 #include <map>
 
-#include "config/BuildType.h"
 #include "city/walkers/PathFinder.h"
+#include "config/BuildType.h"
 #include "core/Mediator.h"
 
 namespace KorvGame {

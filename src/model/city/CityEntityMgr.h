@@ -2,8 +2,8 @@
 // The buildings in the city scene by their numbers: made from the server's records, given new ones, taken away. Others
 // ask CityMgr.
 
-#include "model/city/CityEntity.h"
 #include "fsm/EntityMgr.h"
+#include "model/city/CityEntity.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {

@@ -1,6 +1,6 @@
 #pragma once
-// One building of the player's city as the client sees it: the server's record joined with its rows. Every update of the
-// server makes a new one.
+// One building of the player's city as the client sees it: the server's record joined with its rows. Every update of
+// the server makes a new one.
 
 #include <memory>
 #include <string>
@@ -31,9 +31,9 @@ class CityEntityVO : public IEntityVO {
   std::shared_ptr<const PB::Table::BuildPB> BuildData;
   BuildType Type = BuildType::Null;
   int Level = 0;
-  CityState State = CityState::Null;                // written by the state machine
-  std::shared_ptr<TimeInfo> BuildTimeInfo;          // construction, upgrade or dismantling; none when nothing runs
-  std::shared_ptr<TimeInfo> WorkTimeInfo;           // training, healing, research, production
+  CityState State = CityState::Null;        // written by the state machine
+  std::shared_ptr<TimeInfo> BuildTimeInfo;  // construction, upgrade or dismantling; none when nothing runs
+  std::shared_ptr<TimeInfo> WorkTimeInfo;   // training, healing, research, production
   std::vector<AttrKV> Attributes;
   float SpeedAttribute = 0;
   int ProductID = 0, ProductNum = 0;

@@ -1,9 +1,9 @@
 #include "model/city/CityMgr.h"
 
+#include "core/AppFacade.h"
 #include "model/city/Area.h"
 #include "model/city/CityEntityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "core/AppFacade.h"
 #include "ui/FromAbove.h"
 #include "util/EnumName.h"
 

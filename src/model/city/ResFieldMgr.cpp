@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "model/city/CityEntity.h"
-#include "model/city/CityEntityMgr.h"
 #include "config/TableDataMgr.h"
 #include "login/FromAbove.h"
+#include "model/city/CityEntity.h"
+#include "model/city/CityEntityMgr.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {

@@ -2,14 +2,14 @@
 
 #include <charconv>
 
+#include "config/TableDataMgr.h"
+#include "config/TextTables.h"
 #include "model/city/CityEntityMgr.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
-#include "protocol/ResField.pb.h"
 #include "model/city/ResFieldMgr.h"
-#include "config/TableDataMgr.h"
-#include "config/TextTables.h"
 #include "protocol/Items.pb.h"
+#include "protocol/ResField.pb.h"
 #include "state/ServerDataMgr.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"

@@ -1,7 +1,7 @@
 #include "model/city/UnlockLandGroupProxy.h"
 
-#include "protocol/City.pb.h"
 #include "core/NotifyPublic.h"
+#include "protocol/City.pb.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {

@@ -1,9 +1,9 @@
 #include "model/city/WorkerDataMgr.h"
 
-#include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
 #include "config/AttrID.h"
 #include "core/AppFacade.h"
+#include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 

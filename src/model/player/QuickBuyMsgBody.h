@@ -42,8 +42,8 @@ class QuickBuyMsgBody {
   explicit QuickBuyMsgBody(int sub_type, bool levelUpItem = false, std::optional<MarketTriple> marketInfo = {});
 
   int subType = ItemSubType::unDefined;
-  std::string title;   // the name of what such items add to
-  int ItemDataID = 0;  // and its id; below 0 when there is none
+  std::string title;                       // the name of what such items add to
+  int ItemDataID = 0;                      // and its id; below 0 when there is none
   int ownNum = 0, needNum = 0;             // needNum 0: as much as he likes
   std::optional<MarketTriple> MarketInfo;  // none: the alliance can't help
   std::optional<LevelUpVO> lvlUpVO;        // for experience
