@@ -20,15 +20,18 @@ set(KORV_ENGINE_LIBRARIES PkgConfig::SDL PkgConfig::TEXT CURL::libcurl ZLIB::ZLI
 set(LUA_LIBRARY PkgConfig::LUA)
 set(RE2_LIBRARY PkgConfig::RE2)
 
-# -fwrapv: a server's absurd number may show as nonsense, but no sum of it is undefined.
+# A server's absurd number may show as nonsense, but nothing made of it is undefined: a sum wraps, and a float that is too
+# large for an integer becomes the largest one.
+add_compile_options(-fwrapv -fno-strict-float-cast-overflow)
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-overloaded-virtual
-                    -Wno-missing-designated-field-initializers -Wno-unused-lambda-capture -fwrapv -ffp-contract=off
+                    -Wno-missing-designated-field-initializers -Wno-unused-lambda-capture -ffp-contract=off
                     -Wno-deprecated-declarations)  # the standard library's own stable_sort uses one
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 set(CMAKE_CXX_FLAGS_DEBUG "-gline-tables-only")  # enough to find a fault, and compiles faster
 set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
 if(KORV_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,null,alignment,object-size,function,enum,pointer-overflow
+                      -fno-sanitize=float-cast-overflow  # defined above
                       -fno-sanitize-recover=undefined -fno-omit-frame-pointer -fsanitize-address-use-after-return=never)
   add_link_options(-fsanitize=address,undefined)
 endif()
