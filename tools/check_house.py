@@ -36,10 +36,11 @@ def unfilled_operations(sources):
     for path, text in sources.items():
         if path.name != "FromAbove.h":
             continue
-        for namespace, name in re.findall(r"namespace (?:\w+::)*(\w+) \{|inline Operation<[^;{]*>\s+(\w+)", text):
+        for namespace, names in re.findall(r"namespace (?:\w+::)*(\w+) \{|inline Operation<[^;{]*>\s+([\w,\s]+)", text):
             owner = namespace or owner
-            if name and (owner, name) not in filled:
-                yield f"src/{path}: nobody fills {owner}::{name}"
+            for name in re.findall(r"\w+", names):
+                if (owner, name) not in filled:
+                    yield f"src/{path}: nobody fills {owner}::{name}"
 
 
 def names_without_class(sources):

@@ -87,7 +87,7 @@ void MainActiveWindow::CloseUp() {
 void MainActiveWindow::UpdateCenter() {
   HOTFIX(this);
   Trans()[CenterBtn].SetActiveSelf(true);
-  Trans()[CenterNum].SetActiveSelf(KorvGame::ActivityCenterDataMgr::Instance()->HasReward() ||
+  Trans()[CenterNum].SetActiveSelf(ActivityCenterDataMgr::Instance()->HasReward() ||
                                    ActivityDataMgr::Instance()->GetActivityIsUnreadRed());
   Trans()[CenterTime].SetActiveSelf(true);
   Trans()[CenterTime].SetText(UIUtil::XLAT("EventCenter"));
@@ -96,13 +96,13 @@ void MainActiveWindow::UpdateCenter() {
 // While gold is rewarded the button shows that, and for how long.
 void MainActiveWindow::UpdateWelfare() {
   HOTFIX(this);
-  const auto topUp = KorvGame::WelfareDataMgr::Instance()->GetRechargeGoldActivityData();
+  const auto topUp = WelfareDataMgr::Instance()->GetRechargeGoldActivityData();
   const bool isStarted = topUp && topUp->is_start();
   Trans()[WelfareBtn].SetActiveSelf(true);
   Trans()[WelfareBtn].SetSpriteName(isStarted ? "SC_icon05" : "SC_icon01");
-  Trans()[WelfareNum].SetActiveSelf(KorvGame::WelfareDataMgr::Instance()->WelfareNum() > 0 ||
+  Trans()[WelfareNum].SetActiveSelf(WelfareDataMgr::Instance()->WelfareNum() > 0 ||
                                     ActivityDataMgr::Instance()->GetGiftIsUnreadRed() ||
-                                    KorvGame::WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
+                                    WelfareDataMgr::Instance()->IsCanReceiveGoldActivityRaward());
   Trans()[WelfareTime].SetActiveSelf(isStarted);
   Run(IsTimerRun, false, &MainActiveWindow::OnWelfareTimer);
   if (!isStarted || !topUp->has_progress()) return;
@@ -135,21 +135,21 @@ void MainActiveWindow::FirstRecharge() {
 
 void MainActiveWindow::UpdateMysteriousGift() {
   HOTFIX(this);
-  const bool isOpen = KorvGame::ActivityDataCenter::Instance()->MysteriousGifIsOpen();
+  const bool isOpen = ActivityDataCenter::Instance()->MysteriousGifIsOpen();
   Trans()[MysteriousGiftBtn].SetActiveSelf(isOpen);
   if (isOpen == MysteriousIsTimeRun) return;
-  if (isOpen) _MysteriousIsTime = KorvGame::ActivityDataCenter::Instance()->MysteriousGifTime();
+  if (isOpen) _MysteriousIsTime = ActivityDataCenter::Instance()->MysteriousGifTime();
   Trans()[MysteriousTime].SetActiveSelf(isOpen);
   Run(MysteriousIsTimeRun, isOpen, &MainActiveWindow::OnMysteriousTimer);
 }
 
 void MainActiveWindow::UpdateFestivalSuperGift() {
   HOTFIX(this);
-  const bool isOpen = KorvGame::WelfareDataMgr::Instance()->IsShowFestivalSuperGift();
+  const bool isOpen = WelfareDataMgr::Instance()->IsShowFestivalSuperGift();
   Trans()[FestivalSuperGiftBtn].SetActiveSelf(isOpen);
   if (isOpen) {
     if (!_FestivalSuperGiftTime) _FestivalSuperGiftTime = std::make_shared<TimeInfo>();
-    if (const auto gift = KorvGame::WelfareDataMgr::Instance()->Festival_super_gift(); gift && gift->has_progress()) {
+    if (const auto gift = WelfareDataMgr::Instance()->Festival_super_gift(); gift && gift->has_progress()) {
       _FestivalSuperGiftTime->SetStartTime(gift->progress().begin_time());
       _FestivalSuperGiftTime->SetTotalTime(gift->progress().total_time());
     }
@@ -169,9 +169,10 @@ void MainActiveWindow::RefreshTime() {
 
 void MainActiveWindow::OnTimer(int serverTime) {
   HOTFIX(this, serverTime);
-  if (_remainTime < 1) return RefreshTime();
+  RefreshTime();
+  if (_remainTime < 1) return;
   Trans()[MISCTime].SetActiveSelf(true);
-  Trans()[MISCTime].SetText(Left(_remainTime--));
+  Trans()[MISCTime].SetText(Left(_remainTime));
 }
 
 void MainActiveWindow::Run(bool& isRunning, bool run, Listener listener) {
@@ -205,8 +206,8 @@ void MainActiveWindow::OnMysteriousTimer(TimerProgress progress) {
   Trans()[MysteriousGiftBtn].SetActiveSelf(false);
   CloseUp();
   Run(MysteriousIsTimeRun, false, &MainActiveWindow::OnMysteriousTimer);
-  KorvGame::ActivityDataCenter::Instance()->SetMysteriousGifIsOpen(false);
-  KorvGame::ActivityDataCenter::Instance()->RemoveMysteriousGift();
+  ActivityDataCenter::Instance()->SetMysteriousGifIsOpen(false);
+  ActivityDataCenter::Instance()->RemoveMysteriousGift();
 }
 
 void MainActiveWindow::OnFestivalSuperGiftTimer(TimerProgress progress) {
@@ -216,7 +217,7 @@ void MainActiveWindow::OnFestivalSuperGiftTimer(TimerProgress progress) {
   CloseUp();
   Run(FestivalSuperGiftTimeRun, false, &MainActiveWindow::OnFestivalSuperGiftTimer);
   _FestivalSuperGiftTime = nullptr;
-  KorvGame::WelfareDataMgr::Instance()->SetIsShowFestivalSuperGift(false);
+  WelfareDataMgr::Instance()->SetIsShowFestivalSuperGift(false);
 }
 
 // ---- taps ----

@@ -453,9 +453,10 @@ void MainWindow::RefreshTime() {
 
 void MainWindow::OnFreeMoveCityTime(int rf) {
   HOTFIX(this, rf);
-  if (_remainFreeMoveTime < 1) return RefreshTime();
+  RefreshTime();
+  if (_remainFreeMoveTime < 1) return;
   Trans()[FreeMoveCityTime].SetActiveSelf(true);
-  Trans()[FreeMoveCityTime].SetText(DataUtil::SecondsFormat(_remainFreeMoveTime--, /*isShowDay=*/true));
+  Trans()[FreeMoveCityTime].SetText(DataUtil::SecondsFormat(_remainFreeMoveTime, /*isShowDay=*/true));
 }
 
 // ---- the strip of events, and harvests ----

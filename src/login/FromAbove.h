@@ -153,13 +153,8 @@ inline Operation<void(bool)> SetIsOpenNewbieGuide;
 
 // ---- back in the game: the scene that is shown is built anew ----
 namespace CitySceneController {
-// The server hears from the city when it stands, and the main window takes the place of the login's. Until there are
-// such, from here.
-inline Operation<void(bool isReconnect)> InitControlObj{[](bool) {
-  KorvGame::UIMgr::Instance()->CloseLayerAll(KorvGame::UIMgr::Layer::UI);
-  KorvGame::GameServerProxy::Instance()->SendEnterSceneReadyReq();
-}};
-}  // namespace CitySceneController
+inline Operation<void(bool isReconnect)> InitControlObj;
+}
 namespace PVESceneController {
 inline Operation<void()> InitControlObj;
 }

@@ -11,16 +11,15 @@ struct CurrentCoordinateVO;
 
 namespace Above {
 
-// ---- prepared behind the loading bar; a step that no feature has taken over yet succeeds at once ----
+// ---- prepared behind the loading bar ----
 using Done = Delegate<void(bool)>;
-inline const auto Succeeds = [](const Done& done) { done(true); };
 
 namespace CitySceneLoadMgr {
-inline Operation<void(Done)> InitCityScene{Succeeds}, InitMainUI{Succeeds};
-inline Operation<void(Done, Delegate<void(int, int)>)> InitCityBuild{[](auto done, auto) { done(true); }};
+inline Operation<void(Done)> InitCityScene, InitMainUI;
+inline Operation<void(Done, Delegate<void(int, int)>)> InitCityBuild;
 }  // namespace CitySceneLoadMgr
 namespace MapTileDataJsonLoader {
-inline Operation<void(Done)> LoadMapScene{Succeeds}, LoadMapTerrian{Succeeds};
+inline Operation<void(Done)> LoadMapScene, LoadMapTerrian;
 }
 
 // ---- once the tables are there ----

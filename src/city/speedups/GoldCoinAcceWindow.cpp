@@ -19,6 +19,7 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
+#include "util/TimeDataMgr.h"
 #include "util/TimeMgr.h"
 
 namespace KorvGame {
@@ -38,7 +39,7 @@ void GoldCoinAcceWindow::OnInit() {
 
 void GoldCoinAcceWindow::OnPreClose() {
   HOTFIX(this);
-  CloseTimer();
+  left_.Stop();
   Broadcast(PreClose);
 }
 
@@ -52,24 +53,15 @@ void GoldCoinAcceWindow::InitLabel() {
 
 void GoldCoinAcceWindow::InitTimer(int remainingTime) {
   HOTFIX(this, remainingTime);
-  CloseTimer();
-  m_remainingTime = remainingTime;
-  SetRemainingTimeLabel(remainingTime);
-  m_timerID = TimeMgr::Instance()->ScheduleUpdate({this, &GoldCoinAcceWindow::TimerCallback}, 1, true);
+  left_.Start(TimeDataMgr::Instance()->ServerTime() + remainingTime, {this, &GoldCoinAcceWindow::SetRemainingTimeLabel},
+              {this, &GoldCoinAcceWindow::TimerCallback});
 }
 
+// Nothing is left to finish.
 void GoldCoinAcceWindow::TimerCallback() {
   HOTFIX(this);
-  SetRemainingTimeLabel(--m_remainingTime);
-  if (m_remainingTime > 0) return;
-  CloseTimer();
   for (std::string_view button : {AccelerateBtn, CompleteBtn}) Trans()[button].SetActiveSelf(false);
   Broadcast(Complete);
-}
-
-void GoldCoinAcceWindow::CloseTimer() {
-  HOTFIX(this);
-  if (m_timerID != -1) TimeMgr::Instance()->Close(std::exchange(m_timerID, -1));
 }
 
 void GoldCoinAcceWindow::SetDescLabel(const std::string& text) {
@@ -140,24 +132,37 @@ void GoldCoinAcceMediator::HandleShowWindowOfFinishResearch(int remainingTime) {
   const auto ask = [] {
     if (const int tech = TechMgr::Instance()->ResearchingTechId()) TechProxy::Instance()->SendResearchAtOnceReq(tech);
   };
-  if (Show({ask, remainingTime})) InitWindow(PriceOf(remainingTime));
+  if (Show({ask, remainingTime})) InitWindowOfFinishResearch();
+}
+
+void GoldCoinAcceMediator::InitWindowOfFinishResearch() {
+  HOTFIX(this);
+  InitWindow(PriceOf(builder.RemainingTime));
 }
 
 void GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip(const std::vector<int>& args) {
   HOTFIX(this, args);
   if (args.size() != 2) return Debuger::LogError("There should be 2 Args for msg GOLD_FINISH_FORGE_EQUIP !");
-  if (!Show({[id = args[1]] { EquipProxy::Instance()->SendEquipMakeAtOnceReq(id); }, args[0]})) return;
+  if (Show({[id = args[1]] { EquipProxy::Instance()->SendEquipMakeAtOnceReq(id); }, args[0]})) InitWindowOfFinishForgeEquip();
+}
+
+void GoldCoinAcceMediator::InitWindowOfFinishForgeEquip() {
+  HOTFIX(this);
   View()->SetDescLabel(UIUtil::XLAT("ForgeWithCoin"));
   View()->SetAccelerateBtnLabel(UIUtil::XLAT("ForgeAtOnce"));
-  InitWindow(PriceOf(args[0]));
+  InitWindow(PriceOf(builder.RemainingTime));
 }
 
 void GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd(int remainingTime) {
   HOTFIX(this, remainingTime);
-  if (!Show({[] { UnionProxy::Instance()->SendClearDonateCdReq(); }, remainingTime})) return;
+  if (Show({[] { UnionProxy::Instance()->SendClearDonateCdReq(); }, remainingTime})) InitWindowOfClearDonateCd();
+}
+
+void GoldCoinAcceMediator::InitWindowOfClearDonateCd() {
+  HOTFIX(this);
   View()->SetDescLabel(UIUtil::XLAT("DonateTxt01"));
   View()->SetAccelerateBtnLabel(UIUtil::XLAT("DonateTxt02", true, true));
-  InitWindow(Helper::GetGoldCoinNumByClearDonateCd(remainingTime));
+  InitWindow(Helper::GetGoldCoinNumByClearDonateCd(builder.RemainingTime));
 }
 
 // An open window takes up the new work.
@@ -165,7 +170,7 @@ bool GoldCoinAcceMediator::Show(GoldCoinAcceBuilder with) {
   HOTFIX(this, with);
   if (OpenOnce(GameDefine::UIPathDefine::GoldCoinAccePanel, UIMgr::Layer::UI)) {
     Hear(GoldCoinAcceWindow::Accelerate, &GoldCoinAcceMediator::OnAcceClick);
-    Hear(GoldCoinAcceWindow::Complete, &GoldCoinAcceMediator::ActiveClose);
+    Hear(GoldCoinAcceWindow::Complete, &GoldCoinAcceMediator::OnCompleteClick);
   }
   if (!View()) return false;
   builder = std::move(with);
@@ -185,6 +190,11 @@ void GoldCoinAcceMediator::OnAcceClick() {
   HOTFIX(this);
   if (!bDiamondEnough()) return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   builder.AcceCallbackFunc();
+  ActiveClose();
+}
+
+void GoldCoinAcceMediator::OnCompleteClick() {
+  HOTFIX(this);
   ActiveClose();
 }
 

@@ -4,6 +4,7 @@
 
 #include "model/city/CityEntityVO.h"
 #include "state/ServerDataMgr.h"
+#include "ui/Countdown.h"
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
 
@@ -29,10 +30,8 @@ class GoldCoinAcceWindow : public UIPopup {
 
  private:
   void TimerCallback();
-  void CloseTimer();
 
-  int m_timerID = -1;
-  int m_remainingTime = 0;
+  Countdown left_;
 };
 
 struct GoldCoinAcceBuilder {
@@ -52,7 +51,11 @@ class GoldCoinAcceMediator : public WindowMediator<GoldCoinAcceMediator, GoldCoi
   void HandleGoldCoinAcceResp();
   bool Show(GoldCoinAcceBuilder with);
   void InitWindow(int price);
+  void InitWindowOfFinishResearch();
+  void InitWindowOfFinishForgeEquip();
+  void InitWindowOfClearDonateCd();
   void OnAcceClick();
+  void OnCompleteClick();
   void ActiveClose();
 
   GoldCoinAcceBuilder builder;

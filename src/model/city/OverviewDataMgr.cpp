@@ -1,13 +1,10 @@
 #include "model/city/OverviewDataMgr.h"
 
 #include "config/TableDataMgr.h"
-#include "model/map/FromAbove.h"
 #include "scenes/SceneMgr.h"
 #include "ui/AudioManager.h"
 
 namespace KorvGame {
-
-KORV_FILLS(OverviewDataMgr, UpdateMarchQueue)
 
 namespace {
 

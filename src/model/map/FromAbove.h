@@ -16,10 +16,6 @@ class MarchRootVO;
 
 namespace Above {
 
-namespace OverviewDataMgr {
-inline Operation<void(const MapMarchQueueMgr::Records& queueList)> UpdateMarchQueue;
-}
-
 namespace MapEntityMgr {
 inline Operation<std::shared_ptr<Map::BaseMapBuildVO>(int serverID)> GetEntityVO;
 inline Operation<SceneObject*()> MapTerrianRoot;
