@@ -143,7 +143,8 @@ void GoldCoinAcceMediator::InitWindowOfFinishResearch() {
 void GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip(const std::vector<int>& args) {
   HOTFIX(this, args);
   if (args.size() != 2) return Debuger::LogError("There should be 2 Args for msg GOLD_FINISH_FORGE_EQUIP !");
-  if (Show({[id = args[1]] { EquipProxy::Instance()->SendEquipMakeAtOnceReq(id); }, args[0]})) InitWindowOfFinishForgeEquip();
+  if (Show({[id = args[1]] { EquipProxy::Instance()->SendEquipMakeAtOnceReq(id); }, args[0]}))
+    InitWindowOfFinishForgeEquip();
 }
 
 void GoldCoinAcceMediator::InitWindowOfFinishForgeEquip() {

@@ -58,6 +58,18 @@ class OnLineAwardWindow : public EventPopup {
     Trans()["bgSpr/residueTimeLbl"].SetText(LocalizationMgr::ConcatLanguageText(
         "{0}:{1}", UIUtil::XLAT("CountdownReward"), DataUtil::SecondsFormat(time.RemainTime(), true)));
     if (std::exchange(isReady_, isReady) == isReady) return;
+    isReady ? RevealGetBtnView() : GrayGetBtnView();
+  }
+  void RevealGetBtnView() {
+    HOTFIX(this);
+    ShowReady(true);
+  }
+  void GrayGetBtnView() {
+    HOTFIX(this);
+    ShowReady(false);
+  }
+  void ShowReady(bool isReady) {
+    HOTFIX(this, isReady);
     Trans()["bgSpr/residueTimeLbl"].SetActiveSelf(!isReady);
     Trans()["bgSpr/getBtn/Label"].SetText(UIUtil::XLAT("Receive", isReady, true));
     UIUtil::SetBtnGray(Trans()["bgSpr/getBtn"], !isReady);

@@ -47,7 +47,8 @@ class FestivalSuperGiftPanelWnd : public UIPopup {
   void OnInit() override {
     HOTFIX(this);
     SetPopUpTitle("christmas_superpack_tltle");
-    for (int side : {0, 1}) Pack(side)["Buy"].SetOnClick({this, [this, side] { OnBuy(side); }});
+    Pack(0)["Buy"].SetOnClick({this, &FestivalSuperGiftPanelWnd::OnLeftBtn});
+    Pack(1)["Buy"].SetOnClick({this, &FestivalSuperGiftPanelWnd::OnRightBtn});
   }
   void Enabled() override {
     HOTFIX(this);
@@ -91,6 +92,14 @@ class FestivalSuperGiftPanelWnd : public UIPopup {
     const int left = std::max(0, row.numlimit() - WelfareDataMgr::Instance()->GetFestivalSuperGiftNum(row.id()));
     Pack(side)["Remaining"].SetText(StrUtil::FormatSafe(UIUtil::XLAT("christmas_superpack_txt01"), left));
     if (!left) UIUtil::SetBtnGray(Pack(side)["Buy"], true);
+  }
+  void OnLeftBtn() {
+    HOTFIX(this);
+    OnBuy(0);
+  }
+  void OnRightBtn() {
+    HOTFIX(this);
+    OnBuy(1);
   }
   void OnBuy(size_t side) {
     HOTFIX(this, side);

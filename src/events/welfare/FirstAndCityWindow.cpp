@@ -44,10 +44,8 @@ class FirstAndCityWindow : public UIFullScreen {
     Trans()["Top/BackButton"].SetOnClick({this, &FirstAndCityWindow::OnBackBtnClick});
     Trans()["List/Table/First/Buy"].SetOnClick({this, &FirstAndCityWindow::OnFRBuyBtnClick});
     Trans()["List/Table/City/Buy"].SetOnClick({this, &FirstAndCityWindow::OnCBBuyBtnClick});
-    Trans()["List/Table/City/DetailBtn"].SetOnPress(
-        {this, [this] { Trans()["List/Table/City/Detail"].SetActiveSelf(true); }});
-    Trans()["List/Table/City/DetailBtn"].SetOnRelease(
-        {this, [this] { Trans()["List/Table/City/Detail"].SetActiveSelf(false); }});
+    Trans()["List/Table/City/DetailBtn"].SetOnPress({this, &FirstAndCityWindow::OnCBDetailBtnPress});
+    Trans()["List/Table/City/DetailBtn"].SetOnRelease({this, &FirstAndCityWindow::OnCBDetailBtnonRelease});
   }
   void OnPreClose() override {
     HOTFIX(this);
@@ -124,6 +122,14 @@ class FirstAndCityWindow : public UIFullScreen {
     if (!_FRData || UserDataMgr::Instance()->IsFirstPay()) return;
     SetFRBuyBtnEnable(false);
     Broadcast(FRBuyBtnClick, _FRData->id(), _FRData->price());
+  }
+  void OnCBDetailBtnPress() {
+    HOTFIX(this);
+    Trans()["List/Table/City/Detail"].SetActiveSelf(true);
+  }
+  void OnCBDetailBtnonRelease() {
+    HOTFIX(this);
+    Trans()["List/Table/City/Detail"].SetActiveSelf(false);
   }
   void OnCBBuyBtnClick() {
     HOTFIX(this);

@@ -59,7 +59,7 @@ class MapMarkMainWindow : public UIFullScreen {
 
   void OnInit() override;
   void OnPreClose() override;
-  void ShowSelect(bool show);
+  void SetControlNode(bool show);
   void ShowTicks(bool areTicked);
   void RefreshBySwitch(int count);
   void Refresh(int count);
@@ -102,7 +102,7 @@ LoopTool* MapMarkMainWindow::List() {
   return Trans()["scrollViewBg/scrollView/loopTool"].loopTool();
 }
 
-void MapMarkMainWindow::ShowSelect(bool show) {
+void MapMarkMainWindow::SetControlNode(bool show) {
   HOTFIX(this, show);
   MultiSelectState = show;
   AllSelectState = false;
@@ -188,7 +188,7 @@ class MapMarkMainMediator : public WindowMediator<MapMarkMainMediator, MapMarkMa
   void OnMultiCheck(bool show) {
     HOTFIX(this, show);
     OnAllSelectBox(false);
-    View()->ShowSelect(show);
+    View()->SetControlNode(show);
   }
   void OnAllSelectBox(bool select) {
     HOTFIX(this, select);

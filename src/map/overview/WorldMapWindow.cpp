@@ -27,6 +27,7 @@ class WorldMapWindow : public UIBase {
   void onAlliesSwitch();
   void onTowerSwitch();
   void onUniverseBtn();
+  void OnjumpToWorld(int x, int y);
   void onTowerClick(SceneObject* button, int id);
   bool HasKing() const;
   void SetTileLabel(int t);
@@ -105,8 +106,12 @@ void WorldMapWindow::onUniverseBtn() {
 void WorldMapWindow::onTowerClick(SceneObject* button, int id) {
   HOTFIX(this, button, id);
   WorldMapMgr::PosField tile;
-  if (WorldMapMgr::Instance && WorldMapMgr::GetResTowerPos(id, tile))
-    WorldMapMgr::Instance->OnTowerQuickEntry(tile.x(), tile.y());
+  if (WorldMapMgr::GetResTowerPos(id, tile)) OnjumpToWorld(tile.x(), tile.y());
+}
+
+void WorldMapWindow::OnjumpToWorld(int x, int y) {
+  HOTFIX(this, x, y);
+  if (WorldMapMgr::Instance) WorldMapMgr::Instance->OnTowerQuickEntry(x, y);
 }
 
 // Nobody can take the throne yet.

@@ -32,6 +32,8 @@ class SearchWorldOptionsWindow : public UIPopup {
   const UITransform& allBtns(int kind);
   void EnableSearchTypeBtn(int kind, bool enable);
   void ClickSearchTypeBtn(SceneObject* node, int kind);
+  void HighLightTypeBtn(int kind, bool highlighted);
+  void SaveCurrentTypeLevel();
   void ChooseSearchType(int kind);
   void UpdateSearchLevelLimitUI(SearchType kind);
   void UpdateUserInputLevel(int level, int maxLevel);
@@ -85,11 +87,16 @@ void SearchWorldOptionsWindow::EnableSearchTypeBtn(int kind, bool enable) {
   HOTFIX(this, kind, enable);
   constexpr Color kGold{245 / 255.f, 240 / 255.f, 183 / 255.f, 1}, kGrey{181 / 255.f, 181 / 255.f, 181 / 255.f, 1};
   const UITransform& button = allBtns(kind);
-  button["HighlightSprite"].SetActiveSelf(false);
+  HighLightTypeBtn(kind, false);
   button["LockSprite"].SetActiveSelf(!enable);
   button["LabelTypeName"].SetColor(enable ? kGold : kGrey);
   button.button()->SetEnabled(enable);
   button.SetColor(enable ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
+}
+
+void SearchWorldOptionsWindow::HighLightTypeBtn(int kind, bool highlighted) {
+  HOTFIX(this, kind, highlighted);
+  allBtns(kind)["HighlightSprite"].SetActiveSelf(highlighted);
 }
 
 void SearchWorldOptionsWindow::ClickSearchTypeBtn(SceneObject* node, int kind) {
@@ -102,7 +109,7 @@ void SearchWorldOptionsWindow::ClickSearchTypeBtn(SceneObject* node, int kind) {
 void SearchWorldOptionsWindow::ChooseSearchType(int kind) {
   HOTFIX(this, kind);
   chosenType = SearchType(kind);
-  for (int other = 0; other < kTypes; ++other) allBtns(other)["HighlightSprite"].SetActiveSelf(other == kind);
+  for (int other = 0; other < kTypes; ++other) HighLightTypeBtn(other, other == kind);
 }
 
 // Fields begin at the level of the last search, monsters and camps one above the highest that he has beaten.
@@ -142,10 +149,15 @@ void SearchWorldOptionsWindow::OnSliderValueChange(int value) {
       LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::XLAT("Lv"), level));
 }
 
-void SearchWorldOptionsWindow::OnSearchBtnClick() {
+void SearchWorldOptionsWindow::SaveCurrentTypeLevel() {
   HOTFIX(this);
   SearchWorldDataMgr::Instance()->lastChosenType = chosenType;
   SearchWorldDataMgr::Instance()->lastChosenLevel = chosenLevel;
+}
+
+void SearchWorldOptionsWindow::OnSearchBtnClick() {
+  HOTFIX(this);
+  SaveCurrentTypeLevel();
   Broadcast(msgSearchWorld, SearchWorldDataMgr::GetCfgIdBySearchTypeAndLvl(chosenType, chosenLevel));
 }
 

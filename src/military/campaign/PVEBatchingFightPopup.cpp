@@ -13,10 +13,10 @@ class PVEBatchingFightPopup : public UIPopup {
 
   void OnInitEvent() override {
     HOTFIX(this);
-    Trans()["Background/Slider/DecBtn"].SetOnClick({this, [this] { Choose(_sliderNum - 1); }});
-    Trans()["Background/Slider/IncBtn"].SetOnClick({this, [this] { Choose(_sliderNum + 1); }});
+    Trans()["Background/Slider/DecBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnDecBtn});
+    Trans()["Background/Slider/IncBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnIncBtn});
     Trans()[Slider].SetSliderOnChange({this, &PVEBatchingFightPopup::OnSliderChange});
-    Trans()["Background/ConfirmBtn"].SetOnClick({this, [this] { Broadcast(ConfirmBtnClick, _id, _sliderNum); }});
+    Trans()["Background/ConfirmBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnConfirmBtn});
   }
   void OnPreClose() override {
     HOTFIX(this);
@@ -38,6 +38,18 @@ class PVEBatchingFightPopup : public UIPopup {
   static constexpr const char* Slider = "Background/Slider/Slider";
   static constexpr int _sliderNumMin = 1;
 
+  void OnDecBtn() {
+    HOTFIX(this);
+    Choose(_sliderNum - 1);
+  }
+  void OnIncBtn() {
+    HOTFIX(this);
+    Choose(_sliderNum + 1);
+  }
+  void OnConfirmBtn() {
+    HOTFIX(this);
+    Broadcast(ConfirmBtnClick, _id, _sliderNum);
+  }
   void Choose(int count) {
     HOTFIX(this, count);
     _sliderNum = std::clamp(count, _sliderNumMin, _sliderNumMax);

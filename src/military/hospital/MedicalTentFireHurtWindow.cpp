@@ -84,6 +84,10 @@ class MedicalTentFireHurtMediator : public WindowMediator<MedicalTentFireHurtMed
     HOTFIX(this, num);
     curSelectNum = std::clamp(num, 0, topLimit);
     View()->ShowNum(curSelectNum, topLimit);
+    DetectToSetBtnState();
+  }
+  void DetectToSetBtnState() {
+    HOTFIX(this);
     View()->SetFireBtnState(curSelectNum != 0);
   }
 

@@ -116,14 +116,22 @@ class MarchRecallBuyMediator : public WindowMediator<MarchRecallBuyMediator, Mar
     data = MarchRecallBuyData::GeneData();
     if (!data) return HandleHideRecallWindow();
     if (OpenOnce(GameDefine::UIPathDefine::MapRecallPanel, UIMgr::Layer::UI)) {
-      Hear(MarchRecallBuyWindow::SpriteButtonBuy, &MarchRecallBuyMediator::RecallMarch);
-      Hear(MarchRecallBuyWindow::SpriteButtonUse, &MarchRecallBuyMediator::RecallMarch);
+      Hear(MarchRecallBuyWindow::SpriteButtonBuy, &MarchRecallBuyMediator::OnClickSpriteButtonBuy);
+      Hear(MarchRecallBuyWindow::SpriteButtonUse, &MarchRecallBuyMediator::OnClickSpriteButtonUse);
     }
     if (View()) View()->UpdateRecallItemInfo(*data);
   }
   void HandleHideRecallWindow() {
     HOTFIX(this);
     if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  }
+  void OnClickSpriteButtonBuy() {
+    HOTFIX(this);
+    RecallMarch();
+  }
+  void OnClickSpriteButtonUse() {
+    HOTFIX(this);
+    RecallMarch();
   }
   void RecallMarch() {
     HOTFIX(this);

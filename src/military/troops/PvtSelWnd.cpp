@@ -41,8 +41,12 @@ class PvtSelItem : public FindNoder {
   void Refresh(int wanted) {
     HOTFIX(this, wanted);
     selAmt = std::max(std::min({wanted, Top, PvtSoldierMgr::Instance()->GetSurplus(ID)}), 0);
-    GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDATE_PRIVATE_SOLDIER_AMT, {ID, selAmt});
+    BroadMsg();
     RefreshView();
+  }
+  void BroadMsg() {
+    HOTFIX(this);
+    GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDATE_PRIVATE_SOLDIER_AMT, {ID, selAmt});
   }
   void RefreshView() {
     HOTFIX(this);
@@ -65,7 +69,7 @@ class PvtSelWnd : public UIFullScreen {
     Trans()["containerTop/closeBtn"].SetOnClick({this, &PvtSelWnd::OnCloseBtnClick});
     Trans()["containerBottom/pvtBtn"].SetOnClick({this, [this] { Broadcast(msg_private); }});
     Trans()["containerBottom/quickBtn"].SetOnClick({this, &PvtSelWnd::OnQuickBtnClick});
-    Trans()[slider].SetSliderOnChange({this, [this] { ChangeRatio(0); }});
+    Trans()[slider].SetSliderOnChange({this, &PvtSelWnd::OnSliderFastSelect});
     Nodes::OnEveryTap(Trans()["containerBottom/incBtn"], {this, [this] { ChangeRatio(+0.01f); }});
     Nodes::OnEveryTap(Trans()["containerBottom/decBtn"], {this, [this] { ChangeRatio(-0.01f); }});
   }
@@ -105,6 +109,10 @@ class PvtSelWnd : public UIFullScreen {
  private:
   static constexpr const char* slider = "containerBottom/slider";
 
+  void OnSliderFastSelect() {
+    HOTFIX(this);
+    ChangeRatio(0);
+  }
   void ChangeRatio(float by) {
     HOTFIX(this, by);
     SetSliderValue(PvtSoldierMgr::Instance()->RatioCahngeSoldier(Trans()[slider].sliderValue() + by));

@@ -163,25 +163,45 @@ class TroopDetailWnd : public UIFullScreen {
 
   void RefreshBase() {
     HOTFIX(this);
-    auto* mgr = TDMgr::Instance();
-    if (auto* item = GetScriptObj<TDStaticItem>(TDDetailType::Statics, TDItemType::Statics)) item->Refresh();
-    RefreshTipView(TDDetailType::SoldierTip, TDTipType::Soldier);
+    RefreshStaticsView();
+    RefreshComTipView();
     RefreshSoldierView();
+    RefreshTrapTipView();
+    RefreshTrapView();
+  }
+  void RefreshStaticsView() {
+    HOTFIX(this);
+    if (auto* item = GetScriptObj<TDStaticItem>(TDDetailType::Statics, TDItemType::Statics)) item->Refresh();
+  }
+  void RefreshComTipView() {
+    HOTFIX(this);
+    RefreshTipView(TDDetailType::SoldierTip, TDTipType::Soldier);
+  }
+  void RefreshTrapTipView() {
+    HOTFIX(this);
     RefreshTipView(TDDetailType::TrapTip, TDTipType::Trap);
+  }
+  void RefreshTrapView() {
+    HOTFIX(this);
     if (auto* traps = GetScriptObj<TDGroupItem>(TDDetailType::TrapGroup, TDItemType::Group))
-      traps->Refresh(mgr->GetLstBySoldierType(SoldierType::Trap));
+      traps->Refresh(TDMgr::Instance()->GetLstBySoldierType(SoldierType::Trap));
   }
   void RefreshTipView(TDDetailType line, TDTipType type) {
     HOTFIX(this, line, type);
     if (auto* item = GetScriptObj<TDTipItem>(line, TDItemType::Tip))
       item->Refresh(TDMgr::Instance()->CreateTipVO(type));
   }
-  // A line stands between two groups that are shown.
-  void RefreshSoldierView() {
+  std::vector<std::vector<SoldierInfo>> RefreshSoldierData() {
     HOTFIX(this);
     std::vector<std::vector<SoldierInfo>> stacks;
     for (SoldierType type : {SoldierType::Infantry, SoldierType::Cavalry, SoldierType::Archer, SoldierType::Chariot})
       stacks.push_back(TDMgr::Instance()->GetLstBySoldierType(type));
+    return stacks;
+  }
+  // A line stands between two groups that are shown.
+  void RefreshSoldierView() {
+    HOTFIX(this);
+    const auto stacks = RefreshSoldierData();
     for (size_t i = 0; i < stacks.size(); ++i) {
       if (auto* group =
               GetScriptObj<TDGroupItem>(TDDetailType(int(TDDetailType::InfantryGroup) + i), TDItemType::Group)) {

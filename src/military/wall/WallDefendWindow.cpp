@@ -187,7 +187,7 @@ class WallDefendMediator : public WindowMediator<WallDefendMediator, WallDefendW
     Hold(window);
     Hear(W::back, &WallDefendMediator::OnBackClick);
     Hear(W::fix, &WallDefendMediator::OnFixClick);
-    Hear(W::burning_fix, &WallDefendMediator::OnFixClick);
+    Hear(W::burning_fix, &WallDefendMediator::OnBurningFixClick);
     Hear(W::free_recovery, &WallDefendMediator::OnFreeRecoveryClick);
     Hear(W::burning_free_recovery, &WallDefendMediator::OnFreeRecoveryClick);
     Hear(W::burning_outfire, &WallDefendMediator::OnOutFireClick);
@@ -203,6 +203,10 @@ class WallDefendMediator : public WindowMediator<WallDefendMediator, WallDefendW
   void OnBackClick() {
     HOTFIX(this);
     SendNotification(NotifyPublic::SHOW_MAIN_WIN);
+  }
+  void OnBurningFixClick() {
+    HOTFIX(this);
+    OnFixClick();
   }
   void OnFixClick() {
     HOTFIX(this);

@@ -79,21 +79,21 @@ void MapUnionProxy::OnRegister() {
   using namespace PB::Proto;
   using namespace MapNetNotifyPublic;
   using P = MapUnionProxy;
-  const auto shownByPushes = [](const auto&) {};
-  AddMapping<GroupToReq, GroupToResp>(shownByPushes);
-  AddMapping<LayoutBuildReq, LayoutBuildResp>(shownByPushes);
-  AddMapping<ReadBuildingReq, ReadBuildingResp>(PassedOn(MsgLookUnionBuildResp));
+
+  AddMapping<GroupToReq, GroupToResp>({this, &P::HandleGroupToResp});
+  AddMapping<LayoutBuildReq, LayoutBuildResp>({this, &P::HandleLayoutBuildResp});
+  AddMapping<ReadBuildingReq, ReadBuildingResp>({this, &P::HandleReadBuildingResp});
   AddMapping<ReadBuildSoldierReq, ReadBuildSoldierResp>({this, &P::HandleReadBuildSoldierResp});
-  AddMapping<BuildingReq, BuildingResp>(shownByPushes);
-  AddMapping<GarrisonReq, GarrisonResp>(shownByPushes);
+  AddMapping<BuildingReq, BuildingResp>({this, &P::HandleBuildingResp});
+  AddMapping<GarrisonReq, GarrisonResp>({this, &P::HandleGarrisonResp});
   AddMapping<UnionBuildListReq, UnionBuildListResp>({this, &P::HandleUnionBuildListResp});
   AddMapping<DestoryBuildReq, DestoryBuildResp>({this, &P::HandleDestoryBuildResp});
-  AddMapping<JoinDefReq, JoinDefResp>(shownByPushes);
+  AddMapping<JoinDefReq, JoinDefResp>({this, &P::HandleJoinDefResp});
   AddMapping<UnionBuildRequirementReq, UnionBuildRequirementResp>({this, &P::HandleUnionOpenCondResp});
   AddMapping<ReadMagicPowerReq, ReadMagicPowerResp>(PassedOn(MsgReadMagicPowerResp));
   AddMapping<ActivateFundReq, ActivateFundResp>({this, &P::HandleActivateFundResp});
   AddMapping<ReadInvestSurveyReq, ReadInvestSurveyResp>(PassedOn(MsgReadInvestInfoResp));
-  AddMapping<PowerIntoReq, PowerIntoResp>(PassedOn(MsgPowerIntoResp));
+  AddMapping<PowerIntoReq, PowerIntoResp>({this, &P::HandlePowerInfoResp});
   AddMapping<MyInvestLimitReq, MyInvestLimitResp>({this, &P::HandleMyInvestLimitResp});
   AddMapping<InvestReq, InvestResp>({this, &P::HandleInvestResp});
   AddMapping<InvestorListReq, InvestorListResp>(PassedOn(MsgInvestorListResp));
@@ -103,6 +103,28 @@ void MapUnionProxy::OnRegister() {
   AddMapping<RecallDefenseReq, RecallDefenseResp>({this, &P::HandleRecallDefenseResp});
   AddMapping<DefenseInfoReq, DefenseInfoResp>({this, &P::HandleDefenseInfoResp});
   AddMapping<AidResourceReq, AidResourceResp>({this, &P::HandleResAssistResp});
+}
+
+// ---- replies that say nothing: pushes show what has happened ----
+
+void MapUnionProxy::HandleGroupToResp(const PB::Proto::GroupToResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void MapUnionProxy::HandleLayoutBuildResp(const PB::Proto::LayoutBuildResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void MapUnionProxy::HandleBuildingResp(const PB::Proto::BuildingResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void MapUnionProxy::HandleGarrisonResp(const PB::Proto::GarrisonResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void MapUnionProxy::HandleJoinDefResp(const PB::Proto::JoinDefResp& resp) {
+  HOTFIX(this, resp);
 }
 
 // ---- buildings ----
@@ -144,6 +166,11 @@ void MapUnionProxy::SendLayoutBuildReq(Vec2 pos, int buildingCfgId) {
 void MapUnionProxy::SendReadBuildingReq(int buildingID) {
   HOTFIX(this, buildingID);
   SendRequest(About<PB::Proto::ReadBuildingReq>(buildingID));
+}
+
+void MapUnionProxy::HandleReadBuildingResp(const PB::Proto::ReadBuildingResp& resp) {
+  HOTFIX(this, resp);
+  SendNotification(MapNetNotifyPublic::MsgLookUnionBuildResp, resp);
 }
 
 void MapUnionProxy::SendReadBuildSoldierReq(int buildingID) {
@@ -305,6 +332,11 @@ void MapUnionProxy::SendPowerIntoReq(int ItemAmt) {
   auto req = AboutMagicMine<PB::Proto::PowerIntoReq>();
   req.set_times(ItemAmt);
   SendRequest(req);
+}
+
+void MapUnionProxy::HandlePowerInfoResp(const PB::Proto::PowerIntoResp& resp) {
+  HOTFIX(this, resp);
+  SendNotification(MapNetNotifyPublic::MsgPowerIntoResp, resp);
 }
 
 void MapUnionProxy::SendActivateFundReq() {

@@ -8,15 +8,22 @@
 namespace KorvGame {
 
 namespace PB::Proto {
-class AidResourceResp;
 class ActivateFundResp;
+class AidResourceResp;
+class BuildingResp;
 class DefenseInfoResp;
 class DefenseListResp;
 class DestoryBuildResp;
+class GarrisonResp;
+class GroupToResp;
 class InvestResp;
 class ItemsField;
+class JoinDefResp;
+class LayoutBuildResp;
 class MyInvestLimitResp;
+class PowerIntoResp;
 class ReadBuildSoldierResp;
+class ReadBuildingResp;
 class RecallDefenseResp;
 class RepatriateDefenseResp;
 class SoldierInfo;
@@ -66,6 +73,12 @@ class MapUnionProxy : public BaseProxy<MapUnionProxy> {
   void SendInvestReq(const Items& lst);
 
  private:
+  void HandleGroupToResp(const PB::Proto::GroupToResp& resp);
+  void HandleLayoutBuildResp(const PB::Proto::LayoutBuildResp& resp);
+  void HandleBuildingResp(const PB::Proto::BuildingResp& resp);
+  void HandleGarrisonResp(const PB::Proto::GarrisonResp& resp);
+  void HandleJoinDefResp(const PB::Proto::JoinDefResp& resp);
+  void HandleReadBuildingResp(const PB::Proto::ReadBuildingResp& resp);
   void HandleUnionBuildListResp(const PB::Proto::UnionBuildListResp& resp);
   void HandleUnionOpenCondResp(const PB::Proto::UnionBuildRequirementResp& resp);
   void HandleReadBuildSoldierResp(const PB::Proto::ReadBuildSoldierResp& resp);
@@ -75,6 +88,7 @@ class MapUnionProxy : public BaseProxy<MapUnionProxy> {
   void HandleRepatriateDefenseResp(const PB::Proto::RepatriateDefenseResp& resp);
   void HandleRecallDefenseResp(const PB::Proto::RecallDefenseResp& resp);
   void HandleResAssistResp(const PB::Proto::AidResourceResp& resp);
+  void HandlePowerInfoResp(const PB::Proto::PowerIntoResp& resp);
   void HandleActivateFundResp(const PB::Proto::ActivateFundResp& resp);
   void HandleMyInvestLimitResp(const PB::Proto::MyInvestLimitResp& resp);
   void HandleInvestResp(const PB::Proto::InvestResp& resp);

@@ -50,21 +50,22 @@ std::vector<T> ChatListOf(const google::protobuf::RepeatedPtrField<T>& field) {
 void ChatProxy::OnRegister() {
   HOTFIX(this);
   using P = ChatProxy;
-  const auto nothing = [](auto&) {};
+
   BaseProxy::OnRegister();
   AddMapping<GetChatChannelReq, GetChatChannelResp>({this, &P::HandleGetChatChannelResp});
   AddMapping<GetChannelUsersReq, GetChannelUsersResp>({this, &P::HandleGetChannelUsersResp});
-  AddMapping<EnterChannelReq, EnterChannelResp>(nothing);
-  AddMapping<QuitChannelReq, QuitChannelResp>(nothing);
+  AddMapping<EnterChannelReq, EnterChannelResp>({this, &P::HandleEnterChannelResp});
+  AddMapping<QuitChannelReq, QuitChannelResp>({this, &P::HandleQuitChannelResp});
   AddMapping<SendChatReq, SendChatResp>({this, &P::HandleSendChatResp});
   AddMapping<ChannelHistoryReq, ChannelHistoryResp>({this, &P::HandleChannelHistoryResp});
   AddMapping<BlackListReq, BlackListResp>({this, &P::OnBlackListResp});
   AddMapping<AddBlackListReq, AddBlackListResp>({this, &P::OnAddBlackListResp});
   AddMapping<RemoveBlackListReq, RemoveBlackListResp>({this, &P::OnRemoveBlackListResp});
-  AddMapping<NoticeHistoryReq, NoticeHistoryResp>(nothing);  // the notices themselves are pushed
+  AddMapping<NoticeHistoryReq, NoticeHistoryResp>(
+      {this, &P::HandNoticeHistoryResp});  // the notices themselves are pushed
   AddPushListen<ChatMessagePush>({this, &P::HandleChatMessagePush});
   AddMapping<PrivateChatChannelReq, PrivateChatChannelResp>({this, &P::On_PrivateChatChannelResp});
-  AddMapping<RemovePrivateChatChannelReq, RemovePrivateChatChannelResp>(nothing);
+  AddMapping<RemovePrivateChatChannelReq, RemovePrivateChatChannelResp>({this, &P::On_RemovePrivateChatChannelResp});
   AddMapping<PrivateChatRecordReq, PrivateChatRecordResp>({this, &P::On_PrivateChatRecordResp});
   AddMapping<PrivateChatReplyReq, PrivateChatReplyResp>({this, &P::On_PrivateChatReplyResp});
   AddMapping<SendPrivateChatReq, SendPrivateChatResp>({this, &P::On_SendPrivateChatResp});
@@ -153,6 +154,24 @@ void ChatProxy::HandleChannelHistoryResp(const ChannelHistoryResp& resp) {
 void ChatProxy::SandNoticeHistoryReq() {
   HOTFIX(this);
   SendRequest(NoticeHistoryReq());
+}
+
+// ---- replies that say nothing ----
+
+void ChatProxy::HandleEnterChannelResp(const PB::Proto::EnterChannelResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void ChatProxy::HandleQuitChannelResp(const PB::Proto::QuitChannelResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void ChatProxy::HandNoticeHistoryResp(const PB::Proto::NoticeHistoryResp& resp) {
+  HOTFIX(this, resp);
+}
+
+void ChatProxy::On_RemovePrivateChatChannelResp(const PB::Proto::RemovePrivateChatChannelResp& resp) {
+  HOTFIX(this, resp);
 }
 
 // ---- the blacklist ----

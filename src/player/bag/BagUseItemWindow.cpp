@@ -37,7 +37,7 @@ class BagUseItemWindow : public BagPopupWindowBase {
   void InitEvent() override;
   void OnSliderChange(int value) override;
   void UpdateAfterUseNum();
-  int SuggestedUseNum() const;
+  int UpdateSuggestUseNum() const;
 
   int _unitQuanity = -1;  // what one piece adds
 };
@@ -68,7 +68,7 @@ void BagUseItemWindow::RefreshView(int itemId) {
     return Choose(0, 0);
   }
   const bool isBox = item->CfgData() && item->CfgData()->invoke() == "to_drop";
-  Choose(isBox ? std::min(item->Count, kBoxesAtOnce) : item->Count, SuggestedUseNum());
+  Choose(isBox ? std::min(item->Count, kBoxesAtOnce) : item->Count, UpdateSuggestUseNum());
 }
 
 void BagUseItemWindow::OnSliderChange(int value) {
@@ -92,7 +92,7 @@ void BagUseItemWindow::UpdateAfterUseNum() {
 }
 
 // As many as cover what is missing.
-int BagUseItemWindow::SuggestedUseNum() const {
+int BagUseItemWindow::UpdateSuggestUseNum() const {
   HOTFIX(this);
   if (_unitQuanity < 1) return 1;
   const auto msg = QuickBuyUseDataMgr::Instance()->msg;

@@ -152,6 +152,16 @@ std::string EquipScrollWindow::GetUpperNameByID(int id) {
   return Format("upper_{0}", id);
 }
 
+std::string EquipScrollWindow::GetUpperName(const std::string& equipName) {
+  HOTFIX(equipName);
+  return "upper_" + GetIdByName(equipName);
+}
+
+std::string EquipScrollWindow::GetLowerName(const std::string& equipName) {
+  HOTFIX(equipName);
+  return "lower_" + GetIdByName(equipName);
+}
+
 std::string EquipScrollWindow::GetIdByName(const std::string& equipName) {
   HOTFIX(equipName);
   return equipName.starts_with("upper_") || equipName.starts_with("lower_") ? equipName.substr(6) : "";
@@ -202,15 +212,36 @@ void EquipScrollWindow::DisableAllUppers() {
 
 void EquipScrollWindow::OnFolderLowerHappen(const std::string& upperLowerName) {
   HOTFIX(this, upperLowerName);
-  const std::string id = GetIdByName(upperLowerName);
-  EquipLoopItem* row = GetEquipUpper("upper_" + id);
-  if (!row) return Debuger::LogError("Could not find uppername:upper_{0}", id);
-  const bool isOpen = row->UpdateFolderState() == EquipLoopItem::FolderState::Open;
-  if (SceneObject* lower = row->Object()->Find("ItemUpper/lower_" + id))
-    lower->SetActive(isOpen);
-  else if (isOpen)
-    AttachLower(*row);
+  const std::string upperName = GetUpperName(upperLowerName);
+  EquipLoopItem* row = GetEquipUpper(upperName);
+  if (!row) return Debuger::LogError("Could not find uppername:{0}", upperName);
+  if (row->UpdateFolderState() == EquipLoopItem::FolderState::Open)
+    OpenItemLower(*row);
+  else
+    DetachLower(*row);
   Repostion(false);
+}
+
+SceneObject* EquipScrollWindow::GetEquipLower(EquipLoopItem& row) {
+  HOTFIX(this, row);
+  return row.Object()->Find("ItemUpper/" + GetLowerName(row.Object()->Name()));
+}
+
+void EquipScrollWindow::OpenItemLower(EquipLoopItem& row) {
+  HOTFIX(this, row);
+  if (!TryRestoreLower(row)) AttachLower(row);
+}
+
+bool EquipScrollWindow::TryRestoreLower(EquipLoopItem& row) {
+  HOTFIX(this, row);
+  SceneObject* lower = GetEquipLower(row);
+  if (lower) lower->SetActive(true);
+  return lower;
+}
+
+void EquipScrollWindow::DetachLower(EquipLoopItem& row) {
+  HOTFIX(this, row);
+  if (SceneObject* lower = GetEquipLower(row)) lower->SetActive(false);
 }
 
 void EquipScrollWindow::AttachLower(EquipLoopItem& row) {
@@ -219,7 +250,7 @@ void EquipScrollWindow::AttachLower(EquipLoopItem& row) {
   const auto info = EquipDataMgr::GetLowerInfoByCfgId(std::atoi(id.c_str()));
   if (!info || !Trans()["scrollView/ItemLower"]) return;
   SceneObject* node = Trans()["scrollView/ItemLower"].gameObject()->Copy(row.Object()->Find("ItemUpper"));
-  node->SetName("lower_" + id);
+  node->SetName(GetLowerName(row.Object()->Name()));
   node->SetActive(true);
   auto* lower = node->GetOrAdd<EquipLoopItemLower>();
   lower->UpdateInfo(info->attributeDescs, info->attributeNumbers);

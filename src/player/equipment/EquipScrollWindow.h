@@ -55,11 +55,17 @@ class EquipScrollWindow : public UIBase {
 
  private:
   static std::string GetUpperNameByID(int id);
+  static std::string GetUpperName(const std::string& equipName);
+  static std::string GetLowerName(const std::string& equipName);
   static std::string GetIdByName(const std::string& equipName);  // of a row or its fold
   EquipLoopItem* GetEquipUpper(const std::string& upperName);    // made when it is missing
   void SetEquipInfo(const EquipDataMgr::Equips& equips);
   void DisableAllUppers();
   void OnFolderLowerHappen(const std::string& upperLowerName);
+  SceneObject* GetEquipLower(EquipLoopItem& row);  // none before it was first opened
+  void OpenItemLower(EquipLoopItem& row);
+  bool TryRestoreLower(EquipLoopItem& row);
+  void DetachLower(EquipLoopItem& row);
   void AttachLower(EquipLoopItem& row);
 
   bool initialized = false;  // the first row has been folded out once

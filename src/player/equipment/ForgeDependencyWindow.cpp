@@ -40,9 +40,9 @@ class ForgeDependencyWindow : public UIPopup {
     const auto up = EquipDataMgr::GetUpperInfoByCfgId(cfgID);
     passDepend = up && EquipDataMgr::Instance()->CheckForgeDependency(cfgID);
     UIUtil::SetBtnGray(Trans()["Bg/BtnForging"], !passDepend);
-    for (int i = 0; i < kSlots; ++i) EnableDependItem(i, false);
+    DisableAllDepends();
     if (!up) return;
-    Trans()["Bg/BtnForging/Timing/TimeText"].SetText(DataUtil::SecondsFormat(up->needTime, true));
+    SetForgeTiming(up->needTime);
     SetForgeInfo(*up);
     for (int i = 0; i < kSlots; ++i)
       if (const auto need = EquipDataMgr::Instance()->GetItemDependInfor(cfgID, i)) SetDepenInfo(i, *need);
@@ -69,7 +69,19 @@ class ForgeDependencyWindow : public UIPopup {
     Trans()["Bg/Top/Title"].SetColor(EquipUtl::GetQualityColor(up.equipQuality));
     Trans()["Bg/Top/lvl"].SetText(EquipUtl::GetLevelString(up.equipLvl));
     Trans()["Bg/Middle/ForgeIcon"].SetSpriteName(up.equipIcon);
-    Trans()["Bg/Middle/ForgeIcon/Quality"].SetSpriteName(EquipUtl::GetQualitySpriteName(up.equipQuality));
+    SetQuality(up.equipQuality);
+  }
+  void SetQuality(int quality) {
+    HOTFIX(this, quality);
+    Trans()["Bg/Middle/ForgeIcon/Quality"].SetSpriteName(EquipUtl::GetQualitySpriteName(quality));
+  }
+  void SetForgeTiming(int time) {
+    HOTFIX(this, time);
+    Trans()["Bg/BtnForging/Timing/TimeText"].SetText(DataUtil::SecondsFormat(time, true));
+  }
+  void DisableAllDepends() {
+    HOTFIX(this);
+    for (int i = 0; i < kSlots; ++i) EnableDependItem(i, false);
   }
   void SetDepenInfo(int i, const EquipDataMgr::ItemForgeDependency& need) {
     HOTFIX(this, i, need);

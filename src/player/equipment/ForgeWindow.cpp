@@ -75,14 +75,14 @@ class ForgeWindow : public UIFullScreen {
     HOTFIX(this, cfgID, progress);
     forgeCfgID = cfgID;
     workProgress = progress ? std::optional(*progress) : std::nullopt;
-    const auto info = ShowRecord(cfgID, false);
+    const auto info = SetBaseForgingInfo(cfgID, false);
     UpdateRemainTime(info ? info->needTime : 0);
     if (progress)
       remainTime.Start(progress->begin_time() + progress->total_time(), {this, &ForgeWindow::UpdateRemainTime});
   }
   void SetCollectForge(int cfgID) {
     HOTFIX(this, cfgID);
-    ShowRecord(cfgID, true);
+    SetBaseForgingInfo(cfgID, true);
   }
   void CloseWindow() {
     HOTFIX(this);
@@ -134,7 +134,7 @@ class ForgeWindow : public UIFullScreen {
     Trans()["ForgeItem/belowScrollView/LabelLord"].SetText(UIUtil::XLAT("GoingTobuildEquipmentCan"));
   }
 
-  std::optional<UpperInfo> ShowRecord(int cfgID, bool isDone) {
+  std::optional<UpperInfo> SetBaseForgingInfo(int cfgID, bool isDone) {
     HOTFIX(this, cfgID, isDone);
     remainTime.Stop();
     Trans()["ForgeItem/belowScrollView/LabelLord"].SetActiveSelf(false);

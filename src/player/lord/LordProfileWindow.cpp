@@ -106,6 +106,8 @@ class LordProfileWindow : public PlayerPage {
 
  private:
   LordPropItem* AddBlock();
+  void InitLordProfile(const LordPropVO& record);
+  void InitItemNew(const std::string& title, const std::vector<int>& ids);
   void OnCopyNameBtnClick();
 
   std::string plainName;
@@ -164,10 +166,20 @@ LordPropItem* LordProfileWindow::AddBlock() {
   return TakeFromPool<LordPropItem>(GameDefine::UIPathDefine::LordPropItem, Trans()["scrollview/uitable"].gameObject());
 }
 
+void LordProfileWindow::InitLordProfile(const LordPropVO& record) {
+  HOTFIX(this, record);
+  if (auto* block = AddBlock()) block->InitFightItem(record);
+}
+
+void LordProfileWindow::InitItemNew(const std::string& title, const std::vector<int>& ids) {
+  HOTFIX(this, title, ids);
+  if (auto* block = AddBlock()) block->InitItem(title, ids);
+}
+
 void LordProfileWindow::InitWindow_OtherPlayer(const LordPropVO& record) {
   HOTFIX(this, record);
   UIUtil::ReleaseUIObj(Trans()["scrollview/uitable"].gameObject(), true);
-  if (auto* block = AddBlock()) block->InitFightItem(record);
+  InitLordProfile(record);
   ShowFromStart(Trans()["scrollview/uitable"], Trans()["scrollview"]);
 }
 
@@ -178,8 +190,7 @@ void LordProfileWindow::InitWindow(const LordPropVO& record) {
                                    {"Resources", propType::res},
                                    {"Development", propType::develop},
                                    {"Military", propType::military}})
-    if (auto* block = AddBlock())
-      block->InitItem(UIUtil::XLAT(key), LordDataCenter::Instance()->GetAttrList(int(group)));
+    InitItemNew(UIUtil::XLAT(key), LordDataCenter::Instance()->GetAttrList(int(group)));
   ShowFromStart(Trans()["scrollview/uitable"], Trans()["scrollview"]);
 }
 

@@ -47,6 +47,8 @@ class OtherLordDetailWindow : public PlayerPage {
   void OnSendMail();
   void OnBlackList();
   void OnAllyLordEquipClick(int type);
+  void ViewAllyLordEquiping(int type);
+  void OtherLordDoseNotShowEquip();
   UITransform Info(std::string_view path) {
     HOTFIX(this, path);
     return Trans()["BGTexture/ContainerBottom/OtherPlayerInfo"][path];
@@ -140,7 +142,16 @@ void OtherLordDetailWindow::UpdateBlackListBtn() {
 
 void OtherLordDetailWindow::OnAllyLordEquipClick(int type) {
   HOTFIX(this, type);
-  if (!lord.show_equips) return UIMgr::Instance()->Toast(UIUtil::XLAT("PlayerDoesNOTShowEquips"));
+  lord.show_equips ? ViewAllyLordEquiping(type) : OtherLordDoseNotShowEquip();
+}
+
+void OtherLordDetailWindow::OtherLordDoseNotShowEquip() {
+  HOTFIX(this);
+  UIMgr::Instance()->Toast(UIUtil::XLAT("PlayerDoesNOTShowEquips"));
+}
+
+void OtherLordDetailWindow::ViewAllyLordEquiping(int type) {
+  HOTFIX(this, type);
   if (std::ranges::count(lord.active_equips, type, &PB::Proto::EquipInfo::type) == 0) return;
   const auto* equips = EquipDataMgr::Instance();
   const auto piece = equips->GetOthersActiveEquipByType(type);

@@ -47,8 +47,8 @@ class TechBuffPanelWnd : public PlayerPage, public IPoolRelease {
     HOTFIX(this);
     SetTitleName("Top/NameLabel", "techtree_title");
     Trans()["infoBg/descLab"].SetText(UIUtil::XLAT("techtree_txt1"));
-    Trans()["TechChange/LeftBtn"].SetOnClick({this, [this] { ShowStage(NowId - 1); }});
-    Trans()["TechChange/RightBtn"].SetOnClick({this, [this] { ShowStage(NowId + 1); }});
+    Trans()["TechChange/LeftBtn"].SetOnClick({this, &TechBuffPanelWnd::OnLeftBtn});
+    Trans()["TechChange/RightBtn"].SetOnClick({this, &TechBuffPanelWnd::OnRightBtn});
   }
   void OnPreClose() override {
     HOTFIX(this);
@@ -69,6 +69,14 @@ class TechBuffPanelWnd : public PlayerPage, public IPoolRelease {
   std::shared_ptr<const techtreePB> Stage(int id) const {
     HOTFIX(this, id);
     return id >= 1 && id <= MaxId ? TableDataMgr::GetTable<techtreeTable>()->GetData(id) : nullptr;
+  }
+  void OnLeftBtn() {
+    HOTFIX(this);
+    ShowStage(NowId - 1);
+  }
+  void OnRightBtn() {
+    HOTFIX(this);
+    ShowStage(NowId + 1);
   }
   void ShowStage(int id) {
     HOTFIX(this, id);

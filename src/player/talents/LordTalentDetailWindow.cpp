@@ -39,6 +39,9 @@ class LordTalentDetailWindow : public PlayerPopup {
   };
   Bonus BonusAt(int level) const;
   static std::string Amount(const Bonus& kind, float value);
+  std::string GetAttrName(int level) const;
+  std::string GetCurLevelAttr(int level) const;
+  std::string GetNextLevelAttr(int level) const;
   std::string AttrLine(int level) const;
 
   void ShowLevel(int level, const std::string& caption);
@@ -136,16 +139,30 @@ std::string LordTalentDetailWindow::Amount(const Bonus& kind, float value) {
   return kind.attribute->ispercent() ? Format("{0}%", value / 100) : Format("{0}", value);
 }
 
+std::string LordTalentDetailWindow::GetAttrName(int level) const {
+  HOTFIX(this, level);
+  const auto attribute = BonusAt(std::max(level, 1)).attribute;
+  return attribute ? UIUtil::XLAT(attribute->index()) : "";
+}
+
+std::string LordTalentDetailWindow::GetCurLevelAttr(int level) const {
+  HOTFIX(this, level);
+  const Bonus kind = BonusAt(std::max(level, 1));
+  if (level > 0) return Amount(kind, kind.value);
+  return kind.attribute ? Amount(kind, 0) : "0%";
+}
+
+std::string LordTalentDetailWindow::GetNextLevelAttr(int level) const {
+  HOTFIX(this, level);
+  const Bonus next = BonusAt(level + 1);
+  return Amount(next, next.value - (level > 0 ? BonusAt(level).value : 0));
+}
+
 // Its name, what it gives now in yellow, and in green what the next level adds.
 std::string LordTalentDetailWindow::AttrLine(int level) const {
   HOTFIX(this, level);
-  const Bonus kind = BonusAt(std::max(level, 1));
-  const float now = level > 0 ? kind.value : 0;
-  const std::string line = (kind.attribute ? UIUtil::XLAT(kind.attribute->index()) : "") + "  : " +
-                           ToColor(level == 0 && !kind.attribute ? "0%" : Amount(kind, now), "F5F0B7FF");
-  if (level >= data->maxlv()) return line;
-  const Bonus next = BonusAt(level + 1);
-  return line + ToColor("+" + Amount(next, next.value - now), "30D78BFF");
+  const std::string line = GetAttrName(level) + "  : " + ToColor(GetCurLevelAttr(level), "F5F0B7FF");
+  return level >= data->maxlv() ? line : line + ToColor("+" + GetNextLevelAttr(level), "30D78BFF");
 }
 
 // ---- learning ----

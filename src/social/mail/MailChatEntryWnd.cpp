@@ -31,6 +31,7 @@ class MailChatEntryWnd : public SelectListWindow {
   std::shared_ptr<WrapData> RoomAt(int index) const;  // from 1
 
  private:
+  void ReadAll();
   void InitChannels();
   void Rebuild(bool atBegin);
   void Refresh();
@@ -53,6 +54,8 @@ class MailChatEntryLoopItem : public SelectListItem {
   void InitView(int index) override;
 
  private:
+  void OnRead(const std::string& channelId);
+  void OnMarkAllReaded();
   void OnSelect(bool isSelected) override;
   void OnClick() override;
 
@@ -65,10 +68,18 @@ KORV_COMPONENT(MailChatEntryLoopItem)
 
 void MailChatEntryLoopItem::OnInit() {
   HOTFIX(this);
-  heard_.Add(ChatNotifyPublic::MarkAllReaded, [this] { Trans()["view/frame/dot/RedDot"].SetActiveSelf(false); });
-  heard_.Add(ChatNotifyPublic::ChatReaded, [this](const std::string& channelId) {
-    if (_data && _data->data->id() == channelId) Trans()["view/frame/dot/RedDot"].SetActiveSelf(false);
-  });
+  heard_.Add(ChatNotifyPublic::MarkAllReaded, {this, &MailChatEntryLoopItem::OnMarkAllReaded});
+  heard_.Add(ChatNotifyPublic::ChatReaded, {this, &MailChatEntryLoopItem::OnRead});
+}
+
+void MailChatEntryLoopItem::OnRead(const std::string& channelId) {
+  HOTFIX(this, channelId);
+  if (_data && _data->data->id() == channelId) OnMarkAllReaded();
+}
+
+void MailChatEntryLoopItem::OnMarkAllReaded() {
+  HOTFIX(this);
+  Trans()["view/frame/dot/RedDot"].SetActiveSelf(false);
 }
 
 void MailChatEntryLoopItem::InitView(int index) {
@@ -102,7 +113,12 @@ void MailChatEntryLoopItem::OnClick() {
 
 void MailChatEntryWnd::OnInitEvent() {
   HOTFIX(this);
-  Trans()["CtrlPanel/off/allReadBtn"].SetOnClick([] { ChatProxy::Instance()->Send_PrivateChatReadAllReq(); });
+  Trans()["CtrlPanel/off/allReadBtn"].SetOnClick({this, &MailChatEntryWnd::ReadAll});
+}
+
+void MailChatEntryWnd::ReadAll() {
+  HOTFIX(this);
+  ChatProxy::Instance()->Send_PrivateChatReadAllReq();
 }
 
 void MailChatEntryWnd::Started() {

@@ -49,6 +49,14 @@ void MailGatherLionInfo::GetGatherAdd(const PB::Proto::PetInfo& info) {
 class MailGatherWnd : public MailSecondaryWindowBase {
  public:
   void ReFreshView(const MailBasePtr& vo) override;
+
+ private:
+  void OnPosLabClick() {
+    HOTFIX(this);
+    OnPosLabelEVent(posData);
+  }
+
+  PB::Proto::Position posData;
 };
 KORV_COMPONENT(MailGatherWnd)
 
@@ -59,7 +67,8 @@ void MailGatherWnd::ReFreshView(const MailBasePtr& vo) {
   if (!vo->mail()->content().has_resource_report()) return;
   const auto& report = vo->mail()->content().resource_report();
   Content("resInfo/posLabel").SetText(MailMgr::FormatPosString(report.pos()));
-  Content("resInfo/posLabel").SetOnClick({this, [this, posData = report.pos()] { OnPosLabelEVent(posData); }});
+  posData = report.pos();
+  Content("resInfo/posLabel").SetOnClick({this, &MailGatherWnd::OnPosLabClick});
   const auto field = TableDataMgr::GetTable<WorldTable>()->GetData(report.cfg_id());
   if (!field) return;
 

@@ -21,6 +21,8 @@ class MailWriteWindow : public UIFullScreen {
   void SetNames(const std::string& names);  // for good: they can't be edited
 
  private:
+  void OnNameInputChange();
+  void OnContentInputChange();
   void OnInputChange(const char* field, std::string& kept);
   void OnSendBtnClick();
   void UpdateSendBtn();
@@ -35,8 +37,8 @@ void MailWriteWindow::OnInit() {
   Trans()["Top/BackButton"].SetOnClick({this, &MailWriteWindow::OnBackBtnClick});
   Trans()[contactBtn.name].SetOnClick({this, [this] { Broadcast(contactBtn); }});
   Trans()[sendBtn.name].SetOnClick({this, &MailWriteWindow::OnSendBtnClick});
-  Trans()["nameInput"].SetInputOnChange({this, [this] { OnInputChange("nameInput", _mailTarget); }});
-  Trans()["contentInput"].SetInputOnChange({this, [this] { OnInputChange("contentInput", _mailStr); }});
+  Trans()["nameInput"].SetInputOnChange({this, &MailWriteWindow::OnNameInputChange});
+  Trans()["contentInput"].SetInputOnChange({this, &MailWriteWindow::OnContentInputChange});
   Trans()["contentInput"].input()->limit = 300;
   for (const char* label : {"nameInputLabel", "contentInput/Label"})
     Trans()[label].label()->SetAlignment(LocalizationMgr::IsArabicLanguage() ? Engine::Align::Right
@@ -64,6 +66,16 @@ void MailWriteWindow::SetNames(const std::string& names) {
   Trans()["nameInput"].input()->SetSilently(names);
   Trans()["nameInput"].boxcollider()->SetEnabled(false);
   UpdateSendBtn();
+}
+
+void MailWriteWindow::OnNameInputChange() {
+  HOTFIX(this);
+  OnInputChange("nameInput", _mailTarget);
+}
+
+void MailWriteWindow::OnContentInputChange() {
+  HOTFIX(this);
+  OnInputChange("contentInput", _mailStr);
 }
 
 // Writing back moves the cursor to the end, so it is done only when the filter has changed something.
