@@ -98,7 +98,7 @@ endfunction()
 # korv_batches(LIST): replaces the sources in LIST by files that each include several. Should two of a batch come to use
 # one private name, configuring again parts them.
 function(korv_batches list)
-  if(KORV_UNITY)
+  if(KORV_BATCHES)
     execute_process(COMMAND ${CMAKE_SOURCE_DIR}/tools/batches.py ${CMAKE_BINARY_DIR}/batches ${${list}}
                     OUTPUT_VARIABLE batches COMMAND_ERROR_IS_FATAL ANY)
     set(${list} ${batches} PARENT_SCOPE)
