@@ -19,6 +19,7 @@ int Midnight(Realm& realm);  // the next one
 // What comes round again (the wheel, the feast, the swaps, the rewards for spending) runs a week at a time.
 PB::Proto::Progress ThisWeek(Realm& realm);
 bool IsNewWeek(Realm& realm);
+int FeastDay(Realm& realm);  // from 1; it is held every other week, and 0 in those between
 
 // How an activity stands for one player.
 struct Standing {

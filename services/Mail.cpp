@@ -19,6 +19,14 @@ PB::Proto::Mail NewMail(int category, int content) {
   return mail;
 }
 
+PB::Proto::Mail NewMail(int category, int content, const std::string& key, const std::vector<std::string>& params) {
+  PB::Proto::Mail mail = NewMail(category, content);
+  auto& report = *mail.mutable_content()->mutable_params_report();
+  report.set_content(key);
+  report.mutable_params()->Assign(params.begin(), params.end());
+  return mail;
+}
+
 int SendMail(Player& to, PB::Proto::Mail mail) {
   mail.set_id(++to.Shared<MailNumbers>().last);
   mail.set_send_time(to.Now());

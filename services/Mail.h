@@ -11,6 +11,8 @@ enum MailCategory { kAllianceMail = 2, kActivityMail, kSystemMail, kBattleMail, 
 
 // An unread mail from the kingdom, still without text, report or items. Its content is a MailContentType.
 PB::Proto::Mail NewMail(int category, int content);
+// One that the client puts together from a language key and its parameters.
+PB::Proto::Mail NewMail(int category, int content, const std::string& key, const std::vector<std::string>& params);
 
 // Gives the mail its number, which it returns, and its time.
 int SendMail(Player& to, PB::Proto::Mail mail);

@@ -265,7 +265,7 @@ March& Start(Player& p, const Departure& departure, const std::function<void(Mar
   Party party{.owner = p.id, .army = id, .troops = departure.troops, .arrivedAt = p.Now()};
   if (departure.pet) party.pet = SendLion(p);
   if (!party.troops.empty()) Move(p, party.troops, kFree, Away(id));
-  if (target && GoesAgainst(p, departure.action, *target)) EndShield(p);
+  if (target && GoesAgainst(p, departure.action, *target)) GoToWar(p);
 
   March& march = MarchTable(p.realm).try_emplace(id, p.realm, id).first->second;
   march.action = departure.action;
@@ -478,6 +478,11 @@ bool IsHostile(const March& march) {
 void EndShield(Player& p) {
   World(p).SetState(World(p).CastleOf(p), kShieldState, 0);
   EndBuff(p, BuffType::WarShield);
+}
+
+void GoToWar(Player& p) {
+  EndShield(p);
+  StartBuff(p, "Buff_WarFever");
 }
 
 Side DefendersOf(Realm& realm, const Thing& thing) {

@@ -87,8 +87,8 @@ struct Departure {
   int rally = 0;    // the one that it goes to join
 };
 // Checks all before it changes anything: a free march, free soldiers, no traps, the cap, stamina, the target's shield,
-// and OnWillSetOut. Take prices before. "prepare" runs before anybody hears of it. Going against a player ends the own
-// shield.
+// and OnWillSetOut. Take prices before. "prepare" runs before anybody hears of it. Who goes against a player goes to
+// war.
 March& Start(Player& p, const Departure& departure, const std::function<void(March&)>& prepare = {});
 inline Hook<Player&, const Departure&> OnWillSetOut;  // a feature refuses here what its things don't allow
 
@@ -136,6 +136,7 @@ bool AreFriends(Realm& realm, int a, int b);  // the same player, or of one alli
 int OpponentAt(const Thing& thing);           // the player whom going against it concerns; 0: none
 bool IsHostile(const March& march);           // it goes against another player, or against what he holds
 void EndShield(Player& p);
+void GoToWar(Player& p);  // ends his shield, and war fever keeps him from raising another for a while
 
 // A monster's troops; a castle's free soldiers and traps; and whoever stays there.
 Side DefendersOf(Realm& realm, const Thing& thing);

@@ -90,6 +90,11 @@ bool IsNewWeek(Realm& realm) {
   return DayOf(realm) % 7 == 0;
 }
 
+int FeastDay(Realm& realm) {
+  const int day = DayOf(realm) % 14 + 1;
+  return day <= 7 ? day : 0;
+}
+
 Standing RunsThisWeek(Player& p, bool hasReward) {
   const Progress week = ThisWeek(p.realm);
   return {Standing::kRunning, hasReward, week.begin_time() + week.total_time()};

@@ -211,11 +211,7 @@ bool SeemsOnline(const Player& p) {
 }
 
 void WriteToMember(Player& to, MailContentType::Type type, const char* text, const std::vector<std::string>& params) {
-  Mail mail = NewMail(kAllianceMail, type);
-  auto& report = *mail.mutable_content()->mutable_params_report();
-  report.set_content(text);
-  report.mutable_params()->Assign(params.begin(), params.end());
-  SendMail(to, std::move(mail));
+  SendMail(to, NewMail(kAllianceMail, type, text, params));
 }
 
 // One acts only on those below oneself.

@@ -81,7 +81,7 @@ void LeaveKingdomTalk(Realm& realm) {
       "Walls first! Ask me how I know <010>",
       "How do you know?",
       "I would rather not say.",
-      "The Open Gate takes everybody. Come and join us.",
+      "The Open Hearth takes everybody. Come and join us.",
       "We help with every building, day and night.",
       "Does anybody have iron to spare?",
       "Build a market, then your allies can send you some.",

@@ -22,6 +22,7 @@ namespace {
 constexpr int kLordExp = 1100011, kLordNameItem = 1103050, kPortraitItem = 1103051;
 constexpr int kLordNameTaken = 111;
 constexpr int kSecondsPerStamina = 300;
+constexpr int kSecretiveResident = 2;  // who lets nobody see what he wears
 
 const HeroExpPB* LordLevel(int level) {
   return FindRow(Table<HeroExpData>().heroexppb(), level);
@@ -101,7 +102,7 @@ const Feature lordPage([] {
     Player* lord = ask.id() ? p.realm.Find(ask.id()) : p.realm.Find(ask.name());
     Require(lord, kGone);
     FillLordPage(*lord, answer);
-    answer.set_show_equips(true);
+    answer.set_show_equips(lord->id != kSecretiveResident);
     answer.set_is_ally(answer.union_id() && answer.union_id() == BitOf(p).union_id());
     OnLordPage.Tell(*lord, answer);
   });

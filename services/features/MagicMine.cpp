@@ -165,9 +165,21 @@ void Deposit(March& march, Thing& mine) {
   stake.at = march.realm.Now();
 }
 
+// The whole alliance hears of it: where nobody stood guard, there is no other report.
+void ReportRobbery(March& march, Thing& mine, bool wasGuarded) {
+  using namespace MailContentType;
+  Player &robber = march.Owner(), &owner = march.realm.Get(mine.owner);
+  SendMail(robber,
+           NewMail(kBattleMail, Sum(march.cargo) ? RobMagicOre : RobMagicOreNoItem, "Mine_Robbed", {owner.name}));
+  for (Player* member : OwnAlliance(owner).Players())
+    SendMail(*member, NewMail(kBattleMail, wasGuarded ? MagicOreBeRobbed : MagicOreBeRobbedNoGarrison, "Mine_WasRobbed",
+                              {BitOf(robber).ushort_name(), robber.name, mine.row->name()}));
+}
+
 void Rob(March& march, Thing& mine) {
   if (!IsMagic(mine) || !mine.states.contains(kWorks) || AreFriends(march.realm, march.Owner().id, mine.owner)) return;
   Magic& magic = mine.Of<Magic>();
+  const bool isGuarded = !StayingAt(march.realm, mine.id).empty();
   if (magic.robberies >= kMostRobberies || !Assault(march, mine)) return;
   ++magic.robberies;
   for (auto& [lord, stake] : magic.stakes)
@@ -176,6 +188,7 @@ void Rob(March& march, Thing& mine) {
       stake.robbed[item] += taken;
       march.cargo[item] += taken;
     }
+  ReportRobbery(march, mine, isGuarded);
 }
 
 void Survey(Player& p, const ReadInvestSurveyReq& ask, ReadInvestSurveyResp& answer) {

@@ -3,6 +3,7 @@
 #include "net/MailContentType.h"
 #include "protocol/Mail.pb.h"
 #include "services/Alliance.h"
+#include "services/Chat.h"
 #include "services/Mail.h"
 #include "services/Pages.h"
 #include "services/Rules.h"
@@ -11,6 +12,8 @@ namespace KorvGame::Services {
 namespace {
 
 using PB::Proto::Mail;
+
+constexpr int kPage = 15;
 
 struct Mailbox {
   std::vector<Mail> mails;  // the newest first
@@ -43,11 +46,19 @@ std::vector<Mail> LastFrameOf(const std::vector<Mail>& mails, SendAhead sendAhea
   }
 }
 
+void WriteLetter(Player& reader, Player& writer, const std::string& text) {
+  Mail letter = NewMail(kAllianceMail, MailContentType::Message);
+  letter.set_from_user_id(writer.id);
+  letter.set_from_user(writer.name);
+  letter.set_from_user_icon(writer.icon);
+  letter.mutable_content()->set_str_info(text);
+  SendMail(reader, letter);
+}
+
 }  // namespace
 
 static const Feature mailbox([] {
   using namespace PB::Proto;
-  constexpr int kPage = 15;
 
   OnMail([](Player& p, const Mail& mail) {
     if (p.isResident) return;
@@ -154,13 +165,43 @@ static const Feature mailbox([] {
   OnJoin([](Alliance& alliance, Player& p) {
     Player& leader = alliance.Leader();
     if (&leader == &p) return;
-    Mail letter = NewMail(kAllianceMail, MailContentType::Message);
-    letter.set_from_user_id(leader.id);
-    letter.set_from_user(leader.name);
-    letter.set_from_user_icon(leader.icon);
-    letter.mutable_content()->set_str_info("Welcome to " + alliance.name + ", " + p.name +
-                                           "! Help the others when they build, and they will help you.");
-    SendMail(p, letter);
+    WriteLetter(
+        p, leader,
+        "Welcome to " + alliance.name + ", " + p.name + "! Help the others when they build, and they will help you.");
+  });
+});
+
+// What the client's mail service still can ask, though no window does.
+static const Feature olderMailRequests([] {
+  using namespace PB::Proto;
+
+  On([](Player& p, const FetchMailReq& ask, FetchMailResp& answer) {
+    const auto page = PageOf(p.Of<Mailbox>().Part(ask.type(), ask.client_count(), kPage), 0, kPage);
+    answer.set_type(ask.type());
+    answer.set_total(p.Of<Mailbox>().Count(ask.type()));
+    answer.mutable_mails()->Assign(page.begin(), page.end());
+  });
+  On([](Player& p, const DeleteMailReq& ask, DeleteMailResp& answer) {
+    NewDeleteMailReq newer;
+    *newer.mutable_mail_ids() = ask.mail_ids();
+    newer.set_client_count(INT_MAX);  // no mails move up
+    *answer.mutable_mail_ids() = Perform<NewDeleteMailResp>(p, newer).mail_ids();
+  });
+  On([](Player& p, const PlayerMailReq& ask, PlayerMailResp& answer) {
+    Require(ask.message().size() < kRoomForList / 4);
+    for (auto& name : ask.names())
+      if (Player* reader = p.realm.Find(name); reader && Listens(*reader, p))
+        WriteLetter(*reader, p, ask.message());
+      else
+        answer.add_failed_names(name);
+  });
+  On([](Player& p, const SendUnionMailReq& ask, SendUnionMailResp& answer) {
+    Require(ask.content().size() < kRoomForList / 4);
+    auto readers = OwnAlliance(p).Players();
+    std::erase_if(readers, [&](Player* reader) { return reader == &p || !Listens(*reader, p); });
+    for (Player* reader : readers) WriteLetter(*reader, p, ask.content());
+    answer.set_post_id(ask.post_id());
+    answer.set_num(int(readers.size()));
   });
 });
 

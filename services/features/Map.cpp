@@ -65,9 +65,10 @@ const Feature kingdomMap([] {
       Turn::First);
   OnBuildingChanged(ShowCastleLevel);
   OnLooksChanged([](Player& p) {
-    for (ThingKind kind : {ThingKind::Castle, ThingKind::Tent, ThingKind::Field})
+    for (ThingKind kind :
+         {ThingKind::Castle, ThingKind::Tent, ThingKind::Field, ThingKind::AllianceBuilding, ThingKind::Tower})
       for (Thing* thing : World(p).All(kind))
-        if (thing->owner == p.id) World(p).Changed(*thing);
+        if (thing->owner == p.id || thing->holder == p.id) World(p).Changed(*thing);
   });
 
   OnEnter([](Player& p) { World(p).StopLooking(p); });

@@ -4,7 +4,6 @@
 
 #include "config/AttrID.h"
 #include "config/records/ItemRecords.pb.h"
-#include "protocol/Lord.pb.h"
 #include "services/Alliance.h"
 #include "services/City.h"
 #include "services/Deeds.h"
@@ -232,15 +231,13 @@ void Storm(March& march, Thing& castle) {
 void CountBattle(Realm& realm, const Side& side, const Outcome& own, const Outcome& enemy, bool isAttack, bool hasWon) {
   for (size_t i = 0; i < side.parties.size(); ++i) {
     Player& lord = realm.Get(side.parties[i].owner);
-    HeroRecordResp& record = lord.Of<HeroRecordResp>();
-    hasWon ? record.set_win_times(record.win_times() + 1) : record.set_lose_times(record.lose_times() + 1);
-    if (isAttack && hasWon) record.set_atk_win_times(record.atk_win_times() + 1);
-    if (isAttack && !hasWon) record.set_atk_lose_times(record.atk_lose_times() + 1);
-    if (!isAttack && hasWon) record.set_def_win_times(record.def_win_times() + 1);
+    Battles& record = lord.Of<Battles>();
+    ++(isAttack ? (hasWon ? record.attacksWon : record.attacksLost)
+                : (hasWon ? record.defencesWon : record.defencesLost));
     int64_t kills = 0;
     for (const SoldierRecord& stack : own.records[i]) {
       kills += stack.kill_num();
-      record.set_dead_num(record.dead_num() + stack.dead_num());
+      record.dead += stack.dead_num();
     }
     const int64_t allKills = own.Sum(&SoldierRecord::kill_num);
     for (auto& party : enemy.records)

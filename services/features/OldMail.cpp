@@ -221,10 +221,10 @@ std::vector<std::string> WordsOf(const PB::Table::MessageGroupPB& row, Player& p
               std::to_string(p.Now() - (row.contenttype() == BuyWeekCard ? 53 : 30) * 86400), "100"};
     case RobMagicOre:
     case RobMagicOreNoItem:
-      return {"OldMail_Robbed", rival.name};
+      return {"Mine_Robbed", rival.name};
     case MagicOreBeRobbed:
     case MagicOreBeRobbedNoGarrison:
-      return {"OldMail_WasRobbed", BitOf(rival).ushort_name(), rival.name, "MagicMine"};
+      return {"Mine_WasRobbed", BitOf(rival).ushort_name(), rival.name, "MagicMine"};
   }
   return {row.mininfo()};
 }

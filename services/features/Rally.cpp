@@ -6,6 +6,7 @@
 #include "net/MailContentType.h"
 #include "protocol/Rally.pb.h"
 #include "protocol/Territory.pb.h"
+#include "services/Alliance.h"
 #include "services/Chat.h"
 #include "services/City.h"
 #include "services/Mail.h"
@@ -80,7 +81,7 @@ void JoinRally(Player& p, March& rally, const Troops& troops, int pet) {
             .troops = troops,
             .pet = pet,
             .rally = rally.id});
-  if (IsHostile(rally)) EndShield(p);
+  if (IsHostile(rally)) GoToWar(p);
 }
 
 // The nearest first.
@@ -109,6 +110,7 @@ March& Launch(Player& p, MarchActionType action, int targetId, int seconds, cons
   Require(action != CasterGroupAidOut || AreFriends(p.realm, p.id, OpponentAt(target)), kNotPermitted);
   Require(Heads(troops) <= Attribute(p, AttrID::MassTroopNum), kTooManySoldiers);
   March& rally = Start(p, {.action = action, .target = targetId, .troops = troops, .pet = pet, .wait = seconds});
+  Log(OwnAlliance(p), UnionNoticeType::War, {p.name});
 
   if (action == BeginGroupMonster)
     Say(p, AllianceIdOf(p.realm, p.id),
@@ -205,7 +207,7 @@ void ListWar(const March& march) {
 // Why his troops come home without a fight.
 void Excuse(Player& member, MailContentType::Type content) {
   if (member.isResident) return;
-  Mail mail = NewMail(2, content);
+  Mail mail = NewMail(kAllianceMail, content);
   mail.mutable_content()->set_str_info(content == MailContentType::UnionJoinMassCancel ? "Mail_208_Body"
                                                                                        : "Mail_207_Body");
   SendMail(member, mail);
@@ -251,6 +253,17 @@ void LogWar(Player& attacker, Player& defender, bool hasAttackerWon, bool isRall
     log.insert(log.begin(), entry);
     if (log.size() > kWarLogsKept) log.pop_back();
   }
+}
+
+// In the alliances' event logs too, each of which names its own member first.
+void RecordBattle(const Battle& battle) {
+  Player *attacker = battle.realm.Find(battle.attacker.Leader()),
+         *defender = battle.realm.Find(battle.defender.Leader());
+  if (!defender) return;
+  LogWar(*attacker, *defender, battle.result.hasAttackerWon, battle.attacker.parties.size() > 1, battle.realm.Now());
+  for (auto [ours, theirs] : {std::pair{attacker, defender}, {defender, attacker}})
+    if (Alliance* alliance = AllianceOf(*ours))
+      Log(*alliance, UnionNoticeType::Battle, {ours->name, theirs->name, alliance->name, BitOf(*theirs).ushort_name()});
 }
 
 void ReadWarLog(Player& p, const UnionFightingLogReq& ask, UnionFightingLogResp& answer) {
@@ -420,11 +433,7 @@ const Feature rallies([] {
   On([](Player& p, const SubscribeWarsReq& ask, SubscribeWarsResp& answer) {
     answer.set_enable(p.Of<WarWatch>().isSubscribed = ask.enable());
   });
-  OnBattle([](const Battle& battle) {
-    if (Player* defender = battle.realm.Find(battle.defender.Leader()))
-      LogWar(battle.realm.Get(battle.attacker.Leader()), *defender, battle.result.hasAttackerWon,
-             battle.attacker.parties.size() > 1, battle.realm.Now());
-  });
+  OnBattle(RecordBattle);
   On(ReadWarLog);
 
   On([](Player& p, const JoinDefReq& ask, JoinDefResp& answer) {

@@ -72,6 +72,7 @@ const Feature itemShop([] {
     if (std::exchange(p.Of<VipVisits>().isOwedPoints, false)) p.Give(kVipPoints, VipLevelOf(p).dayexp());
   });
   OnAttributes([](Player& p, Attributes& sum) {
+    Add(sum, "VIP," + std::to_string(VipLevelOf(p).level()));
     if (HasBuff(p, BuffType::Vip)) Add(sum, VipLevelOf(p).increaseattributes());
   });
 });

@@ -329,7 +329,9 @@ const Feature territory([] {
     const MapTerritory* land = ours ? World(p).ZoneAt({p.Of<City>().x, p.Of<City>().y}) : nullptr;
     const auto* level =
         land && land->union_id() == ours->id ? FindRow(Table<UnionExpData>().unionexppb(), ours->level) : nullptr;
-    if (level) Add(sum, level->unionterritorybuff());
+    if (!level) return;
+    Add(sum, level->unionterritorybuff());
+    Add(sum, level->enemybuff());
   });
   OnCastleMoved([](Player& p, Tile) { TellAttributes(p); });
 

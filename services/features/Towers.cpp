@@ -4,9 +4,11 @@
 #include <sstream>
 
 #include "config/records/AllianceRecords.pb.h"
+#include "net/MailContentType.h"
 #include "protocol/ResTower.pb.h"
 #include "services/City.h"
 #include "services/Lord.h"
+#include "services/Mail.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
 #include "services/Territory.h"
@@ -219,7 +221,13 @@ void Allot(Player& p, const ResTowerAllocReq& ask, ResTowerAllocResp&) {
     Require(ours.members.contains(share.id()) && served.insert(share.id()).second);
     Require(share.value() >= 0 && share.value() <= kMostEach && (sum += share.value()) <= hall.yesterday);
   }
-  for (const AttrKV& share : ask.alloc_items()) p.realm.Get(share.id()).Give(ResourceOf(tower), share.value());
+  for (const AttrKV& share : ask.alloc_items()) {
+    if (!share.value()) continue;
+    Player& member = p.realm.Get(share.id());
+    member.Give(ResourceOf(tower), share.value());
+    SendMail(member, NewMail(kAllianceMail, MailContentType::ResTowerAllot, "Tower_Allotted",
+                             {p.name, std::to_string(share.value())}));
+  }
   hall.isAllotted = true;
 }
 
@@ -315,6 +323,11 @@ const Feature towers([] {
   OnArrival(MarchActionType::ResTowerTradeLine, ThingKind::Tower, [](March& caravan, Thing& tower) {
     caravan.cargo[ResourceOf(tower)] = kTradeProfit;
     HallOf(caravan.realm, tower).today += kTradeTax;
+  });
+  OnMarchChanged([](March& march) {
+    if (march.action == MarchActionType::ResTowerTradeLine && march.phase == March::Phase::Over && !march.cargo.empty())
+      SendMail(march.Owner(),
+               NewMail(kAllianceMail, MailContentType::ResTowerTrade, "Tower_Traded", {std::to_string(kTradeProfit)}));
   });
   OnNewDay([](Player& p) { p.Of<Trades>() = {}; });
 });

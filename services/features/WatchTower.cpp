@@ -8,6 +8,7 @@
 #include "services/Alliance.h"
 #include "services/City.h"
 #include "services/Deeds.h"
+#include "services/Items.h"
 #include "services/Mail.h"
 #include "services/March.h"
 #include "services/Residents.h"
@@ -124,10 +125,11 @@ void ReportLord(MailSpyInfo& report, Player& lord, Thing& place, const ReconItem
   who.set_pid(lord.id), who.set_name(lord.name), who.set_icon(lord.icon);
   *who.mutable_pos() = PositionOf(place.tile);
 
+  const int seeming = HasBuff(lord, BuffType::DisguiseMaster) ? 2 : 1;
   Troops own, traps, allies;
   for (const Party& party : DefendersOf(lord.realm, place).parties) {
     for (auto [kind, count] : party.troops)
-      (party.owner != lord.id ? allies : IsTrap(kind) ? traps : own)[kind] += count;
+      (party.owner != lord.id ? allies : IsTrap(kind) ? traps : own)[kind] += count * seeming;
     if (party.owner == lord.id && party.pet && level.petattr()) *report.mutable_beast_attrs() = party.pet->attrs();
   }
   report.set_soldier_num(Reveal(Heads(own), level.soldiernum()));
@@ -171,7 +173,8 @@ int ReportKind(const Thing& place) {
 void Spy(March& scouts, Thing& place) {
   Player& p = scouts.Owner();
   Player* other = p.realm.Find(OpponentAt(place));
-  if (other && World(p).IsIn(place, kShieldState)) {
+  const bool isPatrolled = other && place.Kind() == ThingKind::Castle && HasBuff(*other, BuffType::Investigation);
+  if (isPatrolled || (other && World(p).IsIn(place, kShieldState))) {
     ReportVisit(p, MailContentType::SeeFail, *other);
     return ReportVisit(*other, MailContentType::BeSeeFail, p);
   }
@@ -205,7 +208,13 @@ struct Warned {
   std::vector<int> marches;
 };
 
+bool BringsTowersGoods(const March& march) {
+  return march.action == MarchActionType::ResTowerTradeLine && march.phase == March::Phase::Home &&
+         !march.cargo.empty();
+}
+
 bool Approaches(const March& march, Player& p) {
+  if (BringsTowersGoods(march)) return march.Has(p);
   if (march.Has(p) || (march.phase != March::Phase::Out && march.phase != March::Phase::Waiting)) return false;
   const Thing* target = World(p).At(march.to);
   if (!target || target->id != march.target) return false;  // he has moved away
@@ -241,8 +250,10 @@ void ListWarnings(Player& p, const WarnReq&, WarnResp& answer) {
     warning.set_purpose(int(march->action));
     warning.set_name(lord.name), warning.set_gname(BitOf(lord).ushort_name());
     warning.set_icon(lord.icon), warning.set_lv(ShortOf(lord).level());
-    *warning.mutable_pos() = PositionOf(march->from);
-    *warning.mutable_dest_pos() = PositionOf(march->to);
+    const bool isFromTower = BringsTowersGoods(*march);
+    if (isFromTower) warning.set_pid(World(p).Get(march->target).row->id());  // whose picture and name the list shows
+    *warning.mutable_pos() = PositionOf(isFromTower ? march->to : march->from);
+    *warning.mutable_dest_pos() = PositionOf(isFromTower ? march->from : march->to);
     warning.mutable_progress()->set_begin_time(int(march->begunAt));
     warning.mutable_progress()->set_total_time(march->seconds +
                                                (march->phase == March::Phase::Waiting ? march->way : 0));

@@ -76,16 +76,10 @@ void TellSwaps(Player& p) {
   p.Push(push);
 }
 
-// The feast is held every other week; 0 in those between.
-int FeastDay(Player& p) {
-  const int day = DayOf(p.realm) % 14 + 1;
-  return day <= 7 ? day : 0;
-}
-
 void TellFeastDays(Player& p) {
-  if (!FeastDay(p)) return;
+  if (!FeastDay(p.realm)) return;
   ChristmasSevenDayPush push;
-  push.set_day(FeastDay(p));
+  push.set_day(FeastDay(p.realm));
   for (int day : p.Of<Week>().feastDays) push.add_receive_lst(day);
   p.Push(push);
 }
@@ -164,8 +158,8 @@ const Feature spending([] {
 const Feature feast([] {
   OnActivity(kSwapActivity, [](Player& p) { return RunsThisWeek(p); });
   OnActivity(kFeastActivity, [](Player& p) {
-    if (!FeastDay(p)) return Standing{Standing::kAnnounced, false, RunsThisWeek(p).endTime};
-    return RunsThisWeek(p, !p.Of<Week>().feastDays.contains(FeastDay(p)));
+    if (!FeastDay(p.realm)) return Standing{Standing::kAnnounced, false, RunsThisWeek(p).endTime};
+    return RunsThisWeek(p, !p.Of<Week>().feastDays.contains(FeastDay(p.realm)));
   });
 
   On([](Player& p, const ExchangeAwardsReq& ask, ExchangeAwardsResp& answer) {
@@ -182,7 +176,8 @@ const Feature feast([] {
   });
 
   On([](Player& p, const DrawChristmasAwardsReq& ask, DrawChristmasAwardsResp& answer) {
-    Require(FeastDay(p) && ask.day() == FeastDay(p) && p.Of<Week>().feastDays.insert(ask.day()).second, kGone);
+    Require(FeastDay(p.realm) && ask.day() == FeastDay(p.realm) && p.Of<Week>().feastDays.insert(ask.day()).second,
+            kGone);
     for (auto& row : Table<ChristmasSignInData>().christmassigninpb())
       if (row.day() == ask.day()) Grant(p, row.reward().items(), answer.mutable_items());
     answer.set_day(ask.day());

@@ -6,6 +6,7 @@
 #include "config/records/WelfareRecords.pb.h"
 #include "protocol/Session.pb.h"
 #include "protocol/Welfare.pb.h"
+#include "services/Activities.h"
 #include "services/City.h"
 #include "services/Deeds.h"
 #include "services/Lord.h"
@@ -222,7 +223,8 @@ const Feature welfarePacks([] {
                       [](Player& p, int, GiftPush&) { WelfareOf(p).hasFund = true; }});
   OnPack(FestivalSuperGift,
          {[](Player& p, int id) { return DoOffersRun(p) && IsFeastPackLeft(p, id); }, GiveFeastPack});
-  OnPack(ChristmasKeyGift, {IsFeastPackLeft, GiveFeastPack});
+  OnPack(ChristmasKeyGift,
+         {[](Player& p, int id) { return FeastDay(p.realm) && IsFeastPackLeft(p, id); }, GiveFeastPack});
   OnPaid(CountPurchase);
 });
 

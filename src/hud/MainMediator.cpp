@@ -128,6 +128,7 @@ void MainMediator::AddEvent() {
   Hear(W::SearchWorldFloatClick, &M::OnSearchWorldFloatClick);
   Hear(W::PVEBtnClick, &M::OnPVEBtnClick);
   Hear(W::FreeMoveCityClick, &M::OnFreeMoveCityClick);
+  Watch(PVENotifyPublic::UpdateResultStar, &M::HandlePVEResult);
   ServerDataMgr::Instance()->OnItemChanged.Add({this, &M::OnItemChangedEvent});
 }
 
@@ -337,6 +338,12 @@ void MainMediator::HandleFirstRechargePayPush() {
 void MainMediator::HandleUnionFightNoticePush() {
   HOTFIX(this);
   if (View()) View()->UpdateUnionWar();
+}
+
+// A battle of the campaign may end after he has come home.
+void MainMediator::HandlePVEResult(int stageID, bool isNewOpen) {
+  HOTFIX(this, stageID, isNewOpen);
+  if (View()) View()->InitPVE();
 }
 
 void MainMediator::HandlePVEUnlock() {

@@ -45,6 +45,7 @@ class MainMediator : public WindowMediator<MainMediator, MainWindow> {
   void HandleUnionFightNoticePush();
   void HandleUpdateTaskRedTabNum();
   void HandlePVEUnlock();
+  void HandlePVEResult(int stageID, bool isNewOpen);
   void UpdateFreeMoveCityBtn();
 
   // ---- the window's buttons ----

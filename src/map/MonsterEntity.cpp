@@ -64,7 +64,7 @@ class MonsterLogicComponent : public MapComponent<MonsterEntity, IEntityClick> {
   void OnClick(const TileDataPtr& tileData) override {
     HOTFIX(this, tileData);
     const auto vo = VO();
-    if (!IsTapOn(tileData, vo.get(), "monster") || !vo->MonsterType) return;
+    if (!IsTapOn(tileData, vo.get(), "monster") || !vo->MonsterType || EntityOwner->IsDead) return;
     PopUpMenuMgr::Instance()->HideSelection();
     PopUpMenuMgr::Instance()->ShowSelection(
         vo->TilePosition, vo->WorldProp->range() == 1 ? FloorAreaType::OneGrid : FloorAreaType::FourGrid, true);

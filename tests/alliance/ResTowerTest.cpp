@@ -1,10 +1,13 @@
 // The contest for the resource towers, played against the local server.
 
+#include "../Ear.h"
 #include "../military/MarchingTest.h"
 #include "alliance/towers/ResTowerAllotCtrlWnd.h"
 #include "model/alliance/ResTowerProxy.h"
 #include "model/map/TileGridDataMgr.h"
+#include "net/MailContentType.h"
 #include "services/Territory.h"
+#include "ui/UIUtil.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -73,10 +76,12 @@ TEST_F(ResTowerTest, TheNextContestIsAnnouncedOneSecondAfterItsTime) {
   Subscriptions heard;
   heard.Add(ResTowerNotifyPublic::ResTower_ActivityStepChange,
             [&](ResTowerActiveStep) { signalledAt.push_back(Now()); });
+  const Ear notifications("ResTower_ActivityStepChange");
   Skip(97);
   Do("advance 6");
   EXPECT_EQ(contest->CurrentStep, WaitShow);
   EXPECT_EQ(signalledAt, std::vector{announced + 1});
+  EXPECT_EQ(notifications.Count(), 1);
 }
 
 TEST_F(ResTowerTest, ItsMenuAndShieldFollowTheStepAndTheHolder) {
@@ -155,6 +160,7 @@ TEST_F(ResTowerTest, TheWinnersLeaderSharesOutOnceADay) {
   EXPECT_EQ(powers.size(), 5);
   EXPECT_TRUE(std::ranges::is_sorted(powers, std::greater()));
   EXPECT_EQ(Held(kWood), wood + 20'000);
+  EXPECT_EQ(LastReport().type(), MailContentType::ResTowerAllot);
 
   Tap(kTower);
   Choose("Hall");
@@ -175,8 +181,36 @@ TEST_F(ResTowerTest, OneCaravanAtATimeBringsGoodsAndLeavesTax) {
   Do("advance 1");
   EXPECT_EQ(Text("ResTowerTrade/bg/timeSpr/remainTimeLabel"), "00:00:00");
   EXPECT_EQ(Held(kWood), wood + 5000);
+  EXPECT_EQ(LastReport().type(), MailContentType::ResTowerTrade);
   Do("send MsgResTowerHall");
   Do("wait text ResTowerHall/detail/todayNumLabel 1,000 2");
+}
+
+TEST_F(ResTowerTest, TheWatchTowerSeesItsGoodsComing) {
+  Win();
+  Choose("Trade");
+  Click("ResTowerTrade/bg/TradeBtn");
+  Do("send ShowMainWindow");
+  SkipPhase();
+  Click("MainUI Panel/ContainerBottom/TowerSpyBtnForAlly");
+  Do("advance 1");
+  EXPECT_THAT(Do("texts \"TowerSpy Panel\""), testing::HasSubstr(UIUtil::XLAT("Tower_Wood")));
+  Do("check");
+}
+
+TEST_F(ResTowerTest, AnAllyComesToHelpAndARivalToFight) {
+  Do("server residents 1");
+  Tap(kTower);
+  Choose("Occupy");
+  SetOut();
+  for (int step = 0; step < 10; ++step) Skip(180);
+  ResTowerLogReq ask;
+  ask.set_tower_id(TowerId());
+  const auto answer = Ask([&](Player& p) { return Services::Perform<ResTowerLogResp>(p, ask); });
+  std::vector<int> kinds;
+  for (auto& line : answer.logs()) kinds.push_back(line.type());
+  EXPECT_THAT(kinds, testing::UnorderedElementsAre(1 /*taken*/, 2 /*joined*/, 4 /*beaten off*/));
+  EXPECT_EQ(Ask([](Player& p) { return Services::World(p).At(kTower)->holder; }), UserDataMgr::Instance()->UserID());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "model/alliance/MagicMineDataMgr.h"
 #include "model/alliance/MapUnionProxy.h"
 #include "model/alliance/TerritoryMgr.h"
+#include "net/MailContentType.h"
 #include "protocol/MagicMine.pb.h"
 #include "services/Territory.h"
 #include "ui/UIMgr.h"
@@ -47,6 +48,25 @@ class TerritoryTest : public MarchingTest {
     Click("UnionTerritory Panel/top/BackButton");
     return TerritoryMgr::Instance()->GetState(plan);
   }
+  // The key of what the tower's row says; the castle's stands before it.
+  std::string TowersRow() {
+    Do("send ShowTerritoryWnd");
+    Do("advance 0.5");
+    Do("click \"UnionTerritory Panel/scrollview/table\" Forts");
+    Do("advance 0.5");
+    std::vector<std::string> said;
+    for (const Label* label : UIMgr::Instance()->Find("UnionTerritory Panel")->Object()->GetAllBelow<Label>(false))
+      for (const char* key : {"CanPlace", "NotFinish", "NotGarrison", "HasGarrisoned"})
+        if (label->Text() == UIUtil::XLAT(key)) said.push_back(key);
+    Click("UnionTerritory Panel/top/BackButton");
+    return said.at(1);
+  }
+  void SendResident(int resident, Services::MarchActionType action, Tile tile) {
+    OnServer([=, id = IdAt(tile)](Player& p) {
+      Player& lord = p.realm.Get(resident);
+      Services::Start(lord, {.action = action, .target = id, .troops = Services::SomeTroopsOf(lord)});
+    });
+  }
   void WakeMine() {
     OnServer([id = IdAt(kMine)](Player& p) {
       PowerIntoReq charge;
@@ -65,7 +85,7 @@ TEST_F(TerritoryTest, ATowerIsPlacedBuiltGarrisonedAndTornDownOnlyAfterASecondYe
   constexpr Tile kPlace{460, 738};
   Do("server clear 460 738 2");
   EXPECT_EQ(PlanState(7), NotOpen);
-  EXPECT_EQ(PlanState(2), CanPlace);
+  EXPECT_EQ(TowersRow(), "CanPlace");
   MapUnionProxy::Instance()->SendLayoutBuildReq({441, 765}, 2);  // on nobody's land
   Do("advance 1");
   EXPECT_EQ(IdAt({441, 765}), 0);
@@ -76,15 +96,15 @@ TEST_F(TerritoryTest, ATowerIsPlacedBuiltGarrisonedAndTornDownOnlyAfterASecondYe
   Notify(MapNotifyPublic::HidePlaceWindow);
   EXPECT_EQ(Sent<LayoutBuildReq>().back().cfg_id(), 2);
   EXPECT_EQ(Services::TileOf(Sent<LayoutBuildReq>().back().pos()), kPlace);
-  EXPECT_EQ(PlanState(2), Placed);
+  EXPECT_EQ(TowersRow(), "NotFinish");
   const int free = SoldiersAt(Services::kFree);
   Send(kPlace, "Build");
-  EXPECT_EQ(PlanState(2), Placed);
+  EXPECT_EQ(TowersRow(), "NotFinish");
   SkipPhase();
-  EXPECT_EQ(PlanState(2), NoDefense);
+  EXPECT_EQ(TowersRow(), "NotGarrison");
   SkipPhase();
   Send(kPlace, "Garrison");
-  EXPECT_EQ(PlanState(2), HasDefense);
+  EXPECT_EQ(TowersRow(), "HasGarrisoned");
 
   Tap(kPlace);
   Choose("Details");
@@ -95,7 +115,7 @@ TEST_F(TerritoryTest, ATowerIsPlacedBuiltGarrisonedAndTornDownOnlyAfterASecondYe
   Confirm();
   EXPECT_TRUE(Sent<DestoryBuildReq>().back().force());
   EXPECT_FALSE(IsOpen("UnionBuildLook"));
-  EXPECT_EQ(PlanState(2), CanPlace);
+  EXPECT_EQ(TowersRow(), "CanPlace");
   SkipPhase();
   EXPECT_EQ(SoldiersAt(Services::kFree), free);
 }
@@ -193,6 +213,7 @@ TEST_F(TerritoryTest, RaidersTakeATenthOfWhatIsInvested) {
   Send(kRivalMine, "Attack");
   Skip(10);  // the fight
   EXPECT_EQ(Ask([](Player& p) { return Services::MarchesOf(p).at(0)->cargo[kFood]; }), 5000);
+  EXPECT_EQ(LastReport().type(), MailContentType::RobMagicOre);
 }
 
 TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
@@ -219,6 +240,78 @@ TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
   Notify(MapNetNotifyPublic::MsgReadInvestInfoResp, over);
   Notify(MapNetNotifyPublic::MsgInvestorListResp, InvestorListResp());
   EXPECT_FALSE(IsOpen("MagicMineInvest"));
+}
+
+TEST_F(TerritoryTest, TheAllianceHearsOfRaidersAlsoWhenNobodyStoodGuard) {
+  WakeMine();
+  Skip(600);
+  SendResident(1, Services::MarchActionType::Attack, kMine);
+  Skip(900);
+  EXPECT_EQ(LastReport().type(), MailContentType::MagicOreBeRobbedNoGarrison);
+  EXPECT_THAT(LastReport().params_report().params(), testing::ElementsAre("IWF", "Aldric", "MagicMine"));
+}
+
+TEST_F(TerritoryTest, ResidentsHelpToBuildAndInvest) {
+  constexpr Tile kPlace{460, 738};
+  Do("server clear 460 738 2");
+  Do("server residents 1");
+  MapUnionProxy::Instance()->SendLayoutBuildReq({460, 738}, 2);
+  Do("advance 1");
+  WakeMine();
+  for (int step = 0; step < 12; ++step) Skip(300);
+  EXPECT_TRUE(Ask([=](Player& p) { return Services::IsFinished(*Services::World(p).At(kPlace)); }));
+  InvestorListReq ask;
+  ask.set_id(IdAt(kMine));
+  EXPECT_GT(Ask([&](Player& p) { return Services::Perform<InvestorListResp>(p, ask).investors_size(); }), 0);
+}
+
+TEST_F(TerritoryTest, ABesiegedCastleIsFreedAndRepaired) {
+  const auto state = [this] {
+    return Ask([](Player& p) { return Services::World(p).At(kFort)->Of<Services::Works>().state; });
+  };
+  SendResident(1, Services::MarchActionType::UnionDismantle, kFort);
+  Skip(900);
+  ASSERT_EQ(state(), ReadBuildingResp::STATE_DISMANTLE);
+  OnServer([id = IdAt(kFort)](Player& p) {
+    GarrisonReq ask;
+    ask.set_id(id);
+    *ask.mutable_soldiers() = Services::StacksOf(Services::SomeTroopsOf(p));
+    Services::Perform<GarrisonResp>(p, ask);
+  });
+  Frames(3);
+  SkipPhase();
+  EXPECT_EQ(state(), ReadBuildingResp::REPAIR);
+  SkipPhase();
+  EXPECT_EQ(state(), ReadBuildingResp::COMPLETE);
+}
+
+TEST_F(TerritoryTest, TheLandsBonusesAndAllBuildingsEndWithTheAllianceAndNothingIsLost) {
+  const auto defence = [this] { return Ask([](Player& p) { return Services::Attribute(p, "TroopDefUp"); }); };
+  const int abroad = defence(), soldiers = SoldiersAt(Services::kFree);
+  OnServer([](Player& p) { Services::World(p).MoveCastle(p, Services::World(p).FreeNear(kFort + Tile{-3, -3}, 2)); });
+  EXPECT_EQ(defence(), abroad + 600);
+  const int64_t wood = Held(kWood);
+  WakeMine();
+  OnServer([id = IdAt(kMine)](Player& p) {
+    InvestReq ask;
+    ask.set_id(id);
+    Services::AddTo(ask.mutable_base_items(), kWood, 2000);
+    *ask.mutable_soldiers() = Services::StacksOf(Services::SomeTroopsOf(p));
+    Services::Perform<InvestResp>(p, ask);
+  });
+  Skip(120);
+  Send(kFort, "Garrison");
+  ASSERT_EQ(Held(kWood), wood - 2000);
+
+  OnServer([](Player& p) { Services::Dissolve(Services::OwnAlliance(p)); });
+  Skip(600 + 86400);
+  for (Tile tile : {kFort, kMine, kFields}) {
+    EXPECT_EQ(IdAt(tile), 0);
+    EXPECT_FALSE(Ask([=](Player& p) { return Services::World(p).ZoneAt(tile) != nullptr; }));
+  }
+  EXPECT_LE(defence(), abroad);
+  EXPECT_EQ(Held(kWood), wood);
+  EXPECT_EQ(SoldiersAt(Services::kFree), soldiers);
 }
 
 }  // namespace

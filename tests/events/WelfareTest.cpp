@@ -185,6 +185,9 @@ TEST_F(WelfareTest, TheKeysAreSoldUntilTheFeastsLastMidnight) {
   Do("advance 1");
   EXPECT_EQ(Says("ChristmasKeyGift Panel/Time"), UIUtil::XLAT("GoldActivity_Txt02"));
   EXPECT_FALSE(ActivityDataMgr::Instance()->IsShowChristmasKeyGift());
+  const int gold = Held();
+  Buy(10900004);
+  EXPECT_EQ(Held(), gold) << "a client that asks all the same";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "KingdomTest.h"
 #include "core/NotifyPublic.h"
+#include "model/player/LionDataCenter.h"
 #include "services/City.h"
 #include "services/Rules.h"
 #include "state/ServerDataMgr.h"
@@ -146,6 +147,32 @@ TEST_F(MapMenuTest, GatheringIsShownInFigures) {
   EXPECT_EQ(Detail("speed/speedAdd"), "+600 /h");
   AppFacade::Instance()->SendNotification(NotifyPublic::QUERY_HERO_ATTR);
   EXPECT_EQ(Detail("speed/speedAdd"), "+1140 /h");
+}
+
+TEST_F(MapMenuTest, TheLionAddsToThePaceOfGathering) {
+  OpenEmptyPlain();
+  Do(Format("server put 10101 620 620 {0}", UserDataMgr::Instance()->UserID()));
+  OnServer([](Services::Player& p) {
+    auto& stock = Services::World(p).At(kPlain)->Of<Services::Stock>();
+    stock.since = p.Now(), stock.speed = 0.5f;
+    stock.pet.emplace().set_character_cfg_id(201);
+  });
+  const auto row = TableDataMgr::GetTable<AttributeTable>()->GetData(int(AttrID::FoodGatherSpeed));
+  const_cast<PB::Table::AttributePB&>(*row).set_defaultnum(1000);
+  auto& lion = LionDataCenter::Instance()->GetCurLion()->TotalAttr;
+  lion.Clear();
+  lion.Set("FoodGatherSpeedup", 500);
+  google::protobuf::RepeatedPtrField<PB::Proto::AttrKV> lord;
+  for (auto [id, value] : {std::pair(int(AttrID::FoodGatherSpeed), 1200), {AttrID::ResouceGatherSpeedup, 1500}})
+    lord.Add()->set_id(id), lord.rbegin()->set_value(value);
+  ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+  Frames(10);
+  Tap(kPlain);
+  Do("click \"WorldMapPopupMenu Panel/Circle\" Details");
+  Do("advance 1");
+  EXPECT_EQ(Detail("speed/speedAdd"), "+250 /h");
+  AppFacade::Instance()->SendNotification(NotifyPublic::QUERY_HERO_ATTR);
+  EXPECT_EQ(Detail("speed/speedAdd"), "+440 /h");
 }
 
 TEST_F(MapMenuTest, ATypedPlaceIsKeptOnTheMap) {

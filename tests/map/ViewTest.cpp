@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "../Ear.h"
 #include "KingdomTest.h"
 #include "map/MapProxy.h"
 #include "map/MapViewMgr.h"
@@ -35,7 +36,9 @@ class MapViewTest : public KingdomTest {
 
 TEST_F(MapViewTest, AViewIsAskedForByWholeTiles) {
   OpenMap();
+  const Ear spinners("SHOW_WAITING");
   MapProxy::Instance()->SendUpdateViewReq(Vec2{12.7f, 30.2f});
+  EXPECT_EQ(spinners.Count(), 0);
   Frames(3);
   EXPECT_EQ(Sent<PB::Proto::UpdateViewReq>().back().SerializeAsString(), "\x0A\x04\x08\x0C\x10\x1E");
 }
@@ -84,6 +87,8 @@ TEST_F(MapViewTest, ADeadMonsterLeavesItsTileToWhoStandsThereNow) {
   PB::Proto::DestoryEntityResp gone;
   gone.add_ids(1);
   Push(gone);
+  Tap(kPlain);
+  EXPECT_THAT(Do("windows"), testing::Not(testing::HasSubstr("Monster Panel")));
   Show(Thing(2, kFood, kPlain));
   EXPECT_TRUE(IsBuilt(1));
   Do("advance 8");

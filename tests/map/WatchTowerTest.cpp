@@ -3,7 +3,11 @@
 #include "KingdomTest.h"
 #include "model/map/MapSpyMgr.h"
 #include "model/map/TowerMediator.h"
+#include "net/MailContentType.h"
+#include "protocol/Mail.pb.h"
 #include "services/City.h"
+#include "services/Items.h"
+#include "services/Mail.h"
 #include "services/March.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
@@ -195,6 +199,29 @@ TEST_F(WatchTowerTest, ACaravanRingsNoBellAndShowsItsGoodsOnce) {
   const std::string texts = Do("texts \"TowerResTrade Panel\"");
   ASSERT_THAT(texts, HasSubstr("12,000"));
   EXPECT_EQ(texts.find("12,000"), texts.rfind("12,000"));
+}
+
+TEST_F(WatchTowerTest, PaintedTentsDoubleTheNumbersAndAPatrolSendsScoutsAway) {
+  EnterAsVeteran();
+  SetTowerLevel(30);
+  const auto seenUnder = [this](const std::string& boost) {
+    OnServer([&](Services::Player& p) {
+      if (!boost.empty()) Services::StartBuff(p.realm.Get(kStranger), boost);
+      ReconReq ask;
+      ask.set_id(Services::World(p).CastleOf(p.realm.Get(kStranger)).id);
+      Services::Perform<ReconResp>(p, ask);
+    });
+    Do("skip 300");
+    NewFetchMailReq ask;
+    ask.set_type(Services::kBattleMail);
+    MailContent report;
+    OnServer([&](Services::Player& p) { report = Services::Perform<NewFetchMailResp>(p, ask).mails(0).content(); });
+    return report;
+  };
+  const int soldiers = seenUnder("").spy_report().soldier_num();
+  ASSERT_GT(soldiers, 0);
+  EXPECT_EQ(seenUnder("Buff_Disguise").spy_report().soldier_num(), 2 * soldiers);
+  EXPECT_EQ(seenUnder("Buff_Patrol").type(), MailContentType::SeeFail);
 }
 
 }  // namespace

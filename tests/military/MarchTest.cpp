@@ -76,6 +76,9 @@ TEST_F(MarchTest, TheWayIsWalkedInStepsAndAnAssaultGivesWarning) {
   EXPECT_EQ(choice->CalcMoveArmyTime({0, 0}, {1, 0}, MarchWindowType::AttackPlayer), 25);
   EXPECT_EQ(choice->CalcMoveArmyTime({0, 0}, {1, 0}, MarchWindowType::AttackMonster), 5);
   EXPECT_EQ(choice->CalcMoveArmyTime({0, 0}, {6, 0}, MarchWindowType::AttackPlayer), 30);
+  const_cast<PB::Table::SoldierPB&>(*TableDataMgr::GetTable<SoldierTable>()->GetData(kMilitia)).set_speedser(12);
+  EXPECT_EQ(choice->CalcMoveArmyTime({0, 0}, {1, 0}, MarchWindowType::AttackPlayer), 25);
+  EXPECT_EQ(choice->CalcMoveArmyTime({0, 0}, {1, 0}, MarchWindowType::AttackMonster), 12);
 }
 
 TEST_F(MarchTest, ThirtyAreSentHurriedAndRecalled) {
@@ -256,6 +259,14 @@ TEST_F(MarchTest, ALostDefenceCostsStoresAndLightsTheWall) {
   EXPECT_LT(own.reward().items(0).count(), 0);
   EXPECT_NEAR(Held(kFood), 1'000'000 + own.reward().items(0).count(), 20);
   EXPECT_TRUE(Ask([](Player& p) { return Services::WallBurnsUntil(p); }));
+  const auto profileOf = [this](int id) {
+    HeroRecordReq ask;
+    ask.set_id(id);
+    return Ask([&](Player& p) { return Services::Perform<HeroRecordResp>(p, ask); });
+  };
+  EXPECT_EQ(profileOf(UserDataMgr::Instance()->UserID()).lose_times(), 1);
+  EXPECT_EQ(profileOf(UserDataMgr::Instance()->UserID()).dead_num(), 50);
+  EXPECT_EQ(profileOf(1).atk_win_times(), 1);
 }
 
 TEST_F(MarchTest, ResidentsGatherAndHuntOfTheirOwnAccord) {

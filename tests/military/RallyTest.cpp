@@ -2,10 +2,14 @@
 
 #include "MarchingTest.h"
 #include "core/GlobalEventMgr.h"
+#include "model/alliance/UnionNotifyPublic.h"
 #include "model/military/EmbassyNotifyPublic.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "model/military/MassProxy.h"
+#include "model/player/BagProxy.h"
+#include "model/player/GlobalBuffMgr.h"
 #include "protocol/Territory.pb.h"
+#include "services/Alliance.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
@@ -241,6 +245,30 @@ TEST_F(RallyTest, GuestsDefendTheCastleUntilTheyAreSentHome) {
   Click("ReinforceInfo Panel/scrollView/table/item/repatriateBtn");
   EXPECT_THAT(Text("ReinforceInfo Panel/head/numLbl"), HasSubstr(":0/"));
   EXPECT_EQ(defenders(), 1u);
+}
+
+TEST_F(RallyTest, AWarIsLoggedOnBothSidesAndForbidsATruceForAnHour) {
+  constexpr int kTruce = 1102035;
+  const auto isTruceGranted = [this] {
+    BagProxy::Instance()->SendUseGlobalBuffItemReq(kTruce);
+    Do("advance 0.5");
+    Do("try click MessageBoxNoTitle/BtnConfirm");
+    return Held(kTruce) < 20;
+  };
+  GoToMap();
+  Launch(CastleOf(kFoe), "Rally", "5");
+  Skip(301);
+  SkipPhase();
+  EXPECT_TRUE(GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::Anti_WarShield));
+  EXPECT_FALSE(isTruceGranted());
+  Skip(3600);
+  EXPECT_TRUE(isTruceGranted());
+
+  AppFacade::Instance()->SendNotification(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
+  Do("advance 1");
+  EXPECT_THAT(Do("texts \"UnionAnnouncement Panel\""),
+              AllOf(HasSubstr("fights with Cedric."), HasSubstr("calls to a rally.")));
+  EXPECT_EQ(Ask([](Player& p) { return Services::OwnAlliance(p.realm.Get(kFoe)).log.front().strs(0); }), "Cedric");
 }
 
 }  // namespace

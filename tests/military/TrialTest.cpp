@@ -271,5 +271,18 @@ TEST_F(TrialTest, AContestEndsWithPrizesAndTheNextBegins) {
   EXPECT_EQ(Mails(MailContentType::PVEScoreRank), forScore + 1);
 }
 
+TEST_F(TrialTest, TheCitysButtonFollowsABattleThatEndsAfterHeIsHome) {
+  const std::string stars = "MainUI Panel/ContainerBottom/PVEBtn/Starts/Label";
+  EnterWithPrison();
+  OpenChapter(1);
+  Attack(1);
+  Tell(NotifyPublic::GoToCity);
+  Do("wait scene City 5");
+  Do("advance 2");
+  EXPECT_EQ(Says(stars), "0/24");
+  Do("advance 12");
+  EXPECT_EQ(Says(stars), "3/24");
+}
+
 }  // namespace
 }  // namespace KorvGame

@@ -192,5 +192,17 @@ TEST_F(LordTest, TheStripOfPortraitsGoesRound) {
   }
 }
 
+TEST_F(LordTest, TheThirdPageOfTalentsOpensForAHighLordWhoIsAVip) {
+  Hold(ItemBaseType::Gold, 1000);
+  OnServer([](Services::Player& p) {
+    TalentUnlockGroupReq ask;
+    ask.set_group_id(3);
+    p.Of<ShortPlayer>().set_level(35);
+    EXPECT_THROW(Services::Perform<TalentUnlockGroupResp>(p, ask), Services::Refused);
+    p.Give(ItemBaseType::VIPExp, 1'000'000);
+    EXPECT_NO_THROW(Services::Perform<TalentUnlockGroupResp>(p, ask));
+  });
+}
+
 }  // namespace
 }  // namespace KorvGame

@@ -187,5 +187,14 @@ TEST_F(ShopTest, ThePacksOfTheDayComeBackAtMidnightButNotTheMysteriousOne) {
   EXPECT_TRUE(IsLive(first + "/toBuy/BuyButton"));
 }
 
+TEST_F(ShopTest, TheGiftShopComesBackFromUnderTheWindowsOfItsAdverts) {
+  for (int round = 0; round < 3; ++round) {
+    Tell(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+    Tap("ActivityMISCPanel/ChargeCoinWnd/AdScrollView/Grid/Vip");
+  }
+  EXPECT_EQ(Sent<PB::Proto::QueryVipReq>().size(), 3u);
+  EXPECT_THAT(errors, testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace KorvGame

@@ -292,6 +292,15 @@ TEST_F(MailTest, ALetterGoesToEveryNameAndBecomesAConversation) {
   EXPECT_EQ(Unread(1), 0);
 }
 
+TEST_F(MailTest, TheServicesOwnLetterComesAsMail) {
+  EnterCity();
+  MailProxy::Instance()->SendFetchMailReq(Services::kAllianceMail, 0);
+  MailProxy::Instance()->SendSendChatReq({"(ABC) " + UserDataMgr::Instance()->UserName(), "Nobody"}, "A note");
+  Frames(3);
+  ASSERT_EQ(Mails(Services::kAllianceMail).size(), 1u);
+  EXPECT_EQ(Mails(Services::kAllianceMail)[0]->mail()->content().str_info(), "A note");
+}
+
 TEST_F(MailTest, AFailedTranslationLeavesTheLetterAndIsTriedAgain) {
   EnterCity();
   Mail letter = Numbered(1, 2, 101);

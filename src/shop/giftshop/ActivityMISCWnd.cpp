@@ -210,10 +210,18 @@ class ActivityMISCMediator : public WindowMediator<ActivityMISCMediator, Activit
   // Its adverts lead to windows that lead back here, so it may lie covered.
   void OpenWindow(int tab, int type) {
     HOTFIX(this, tab, type);
-    if (View() && View()->IsActive()) return Debuger::LogError("ActivityMISCWnd is open already");
+    if (View() && !IsCovered()) return Debuger::LogError("ActivityMISCWnd is open already");
     if (!OpenOnce("Prefabs/UI/Panel/Activity/MISC/ActivityMISCPanel", UIMgr::Layer::UI) && View())
       UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
     if (View()) View()->SetOpenArgs(tab, type);
+  }
+  // It may be on all the same: a window that is raised again hides none.
+  bool IsCovered() const {
+    HOTFIX(this);
+    const auto& windows = UIMgr::Instance()->LayerOf(UIMgr::Layer::UI).List();
+    const auto topmost = std::find_if(windows.rbegin(), windows.rend(),
+                                      [](auto& window) { return window && window->mUIType == UIType::Full; });
+    return topmost != windows.rend() && topmost->Get() != View();
   }
   void OpenGold() {
     HOTFIX(this);
