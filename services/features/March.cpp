@@ -215,8 +215,10 @@ void Plunder(March& march, Player& victim, Battle& battle) {
   march.cargo = battle.loot;
 }
 
-void Raid(Player& resident, int castle) {
-  Start(resident, {.action = MarchActionType::Attack, .target = castle, .troops = SomeTroopsOf(resident)});
+void Raid(Player& resident, int target) {
+  const Thing* thing = World(resident).Find(target);
+  const bool tearsDown = thing && thing->Kind() == ThingKind::AllianceBuilding;
+  Start(resident, {.action = tearsDown ? MarchActionType::UnionDismantle : MarchActionType::Attack, .target = target, .troops = SomeTroopsOf(resident)});
 }
 
 void Storm(March& march, Thing& castle) {
@@ -334,10 +336,12 @@ const Feature marches([] {
 
   OnResidentsTurn([](Player& resident) { Act(resident, 10, Roam); });
 
-  // For trying things out: "raid RESIDENT" sends that lord against the player's castle.
+  // For trying things out: "raid RESIDENT" sends that lord against the player's castle, "raid RESIDENT X Y" against
+  // what stands there.
   OnOrder("raid", [](Player& p, const std::vector<int>& n) {
-    Require(n.size() == 1);
-    Raid(p.realm.Get(n[0]), World(p).CastleOf(p).id);
+    const Thing* target = n.size() == 1 ? &World(p).CastleOf(p) : n.size() == 3 ? World(p).At({n[1], n[2]}) : nullptr;
+    Require(target);
+    Raid(p.realm.Get(n[0]), target->id);
   });
 });
 

@@ -1,17 +1,20 @@
 #include "app/Driver.h"
 
+#include <re2/re2.h>
+
 #include <algorithm>
 #include <cctype>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <mutex>
 #include <set>
 #include <sstream>
 #include <thread>
 
+#include "app/Commands.h"
+#include "app/Gallery.h"
 #include "app/Game.h"
 #include "app/Inspection.h"
 #include "camera/GameCamera.h"
@@ -28,12 +31,18 @@
 #include "engine/Touch.h"
 #include "engine/Widget.h"
 #include "engine/World.h"
+#include "login/LoginServerMgr.h"
+#include "login/sdk/SDKMgr.h"
+#include "model/alliance/UnionMemberDataCenter.h"
 #include "model/map/Coordinate.h"
+#include "model/shop/AndroidMyActivity.h"
+#include "protocol/UnionTypes.h"
 #include "services/LocalServices.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopTool.h"
 #include "util/EnumName.h"
+#include "util/Settings.h"
 
 namespace KorvGame {
 namespace {
@@ -113,28 +122,18 @@ std::optional<Vec2> PlaceInScene(SceneObject* target) {
   return {};
 }
 
-// Parted by spaces, except between quotation marks; "#" begins a remark.
-std::vector<std::string> WordsOf(const std::string& line) {
-  std::vector<std::string> words;
-  std::string word;
-  bool quoted = false, any = false;
-  for (char c : line) {
-    if (c == '"') {
-      quoted = !quoted;
-      any = true;
-    } else if (!quoted && (c == ' ' || c == '\t')) {
-      if (any) words.push_back(word);
-      word.clear();
-      any = false;
-    } else if (!quoted && c == '#' && !any) {
-      break;
-    } else {
-      word += c;
-      any = true;
-    }
+// Its back button, its close button, or else a place beside it.
+std::optional<Vec2> WayOutOf(SceneObject* window) {
+  for (const char* button : {"(?i)(back|return)_?(button|btn)|btn_?back", "(?i)close"})
+    for (TouchArea* area : window->GetAllBelow<TouchArea>())
+      if (SceneObject* node = area->Object();
+          RE2::PartialMatch(node->Name(), button) && TouchSystem::Hit(MiddleOf(node)) == node)
+        return MiddleOf(node);
+  for (const float height : {0.02f, 0.98f, 0.5f}) {
+    const Vec2 edge{float(Screen::Width()) * 0.99f, float(Screen::Height()) * height};
+    if (const SceneObject* hit = TouchSystem::Hit(edge); hit && hit->IsBelow(window)) return edge;
   }
-  if (any) words.push_back(word);
-  return words;
+  return {};
 }
 
 void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
@@ -168,11 +167,16 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"wait scene NAME SECONDS", &Driver::Wait},
       {"click PLACE", &Driver::Click},
       {"click PLACE TEXT", &Driver::Click},
+      {"close WINDOW", &Driver::Close},
       {"type PLACE TEXT", &Driver::Type},
       {"drag PLACE DX DY", &Driver::Drag},
       {"tap X Y", &Driver::Tap},
       {"swipe X Y DX DY", &Driver::Swipe},
       {"send NOTIFICATION", &Driver::Send},
+      {"send NOTIFICATION member NAME", &Driver::SendMember},
+      {"open WINDOW", &Driver::Open},
+      {"store NAME COUNTRY", &Driver::Store},
+      {"store none", &Driver::Store},
       {"text PLACE", &Driver::Text},
       {"tree", &Driver::Tree},
       {"tree NAME", &Driver::Tree},
@@ -182,7 +186,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"shot FILE", &Driver::Shot},
       {"drop", &Driver::Drop},
       {"language NAME", &Driver::Language},
-      {"include FILE", &Driver::Include},
+      {"include FILE ...", &Driver::Include},
       {"enter NAME", &Driver::Enter},
       {"server WORD", &Driver::Server},
       {"server WORD N", &Driver::Server},
@@ -202,6 +206,8 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"texts WINDOW", &Driver::Texts},
       {"frames", &Driver::Frames},
       {"check", &Driver::Check},
+      {"check pictured", &Driver::CheckPictured},
+      {"expect error TEXT", &Driver::ExpectError},
       {"pause", &Driver::Report},
       {"resume", &Driver::Report},
       {"blur", &Driver::Report},
@@ -217,6 +223,7 @@ bool Driver::Fits(const std::string& form, const Words& words) {
   std::istringstream parts(form);
   size_t i = 0;
   for (std::string part; parts >> part; ++i) {
+    if (part == "...") return true;
     if (i == words.size()) return false;
     if (std::islower(part[0]) && part != words[i]) return false;
     if (!numbers.contains(part)) continue;
@@ -243,13 +250,13 @@ bool Driver::Obey(std::istream& commands) {
   return true;
 }
 
-bool Driver::ObeyFile(const std::filesystem::path& file) {
-  std::ifstream commands(file);
-  if (!commands) return Fail("cannot read " + file.string());
+bool Driver::ObeyFile(const std::filesystem::path& file, const Words& given) {
+  const auto lines = LinesOf(file, given);
+  if (!lines) return Fail("cannot read " + file.string());
   const auto before = std::exchange(folder_, file.parent_path());
-  int number = 0;
+  size_t number = 0;
   bool good = true;
-  for (std::string line; good && !App::Get().IsQuitting() && std::getline(commands, line); ++number) good = Obey(line);
+  while (good && number < lines->size() && !App::Get().IsQuitting()) good = Obey((*lines)[number++]);
   if (!good) out_ << "  in line " << number << " of " << file.filename().string() << std::endl;
   folder_ = before;
   return good;
@@ -434,6 +441,15 @@ bool Driver::Click(const Words& w) {
   return there ? Finger(target, {}) : Fail(w[1] + " went away before the finger was there");
 }
 
+bool Driver::Close(const Words& w) {
+  const Ref<SceneObject> window = Place(w[1]);
+  if (!window) return false;
+  App::Get().Advance(0.5);
+  const auto way = window ? WayOutOf(window.Get()) : std::nullopt;
+  if (!way) return Fail(w[1] + " has no button that closes it, and no room beside it");
+  return Answer(Stroke(*way, {})) && Wait({"wait", "closed", w[1], "3"});
+}
+
 bool Driver::Type(const Words& w) {
   SceneObject* target = Place(w[1]);
   if (!target) return false;
@@ -475,6 +491,35 @@ bool Driver::Send(const Words& w) {
   AppFacade::Instance()->SendNotification(w[1]);
   App::Get().Advance(kFrame);
   return Answer("sent");
+}
+
+bool Driver::SendMember(const Words& w) {
+  for (int grade = UnionRGrade::R1; grade <= UnionRGrade::R5; ++grade)
+    for (const UnionMemberPtr& member : UnionMemberDataCenter::Instance()->GetRgunionMmeber(grade)) {
+      if (member->name() != w[3]) continue;
+      AppFacade::Instance()->SendNotification(Notice<UnionMemberPtr>(w[1].c_str()), member);
+      App::Get().Advance(kFrame);
+      return Answer("sent");
+    }
+  return Fail("the last list of members had no " + w[3]);
+}
+
+// For windows that have no controller to hear anything.
+bool Driver::Open(const Words& w) {
+  if (!OpenBare(w[1])) return Fail("no template of a window is named " + w[1]);
+  App::Get().Advance(kFrame);
+  return Answer("opened");
+}
+
+// As if the game had come from there, from the next login on. Without a store one signs in by a typed name.
+bool Driver::Store(const Words& w) {
+  const bool isFromStore = w.size() > 2;
+  LoginServerMgr::SetGameLogin(isFromStore ? LoginModel::Token : LoginModel::Login);
+  Settings::Set("Phone.Channel", isFromStore ? w[1] : "Google");
+  Settings::Set("Phone.Country", isFromStore ? w[2] : "");
+  AndroidMyActivity::AskChannel();
+  SDKMgr::InitChannel();
+  return Answer("the channel is " + std::string(EnumName(SDKMgr::Channel())));
 }
 
 // As in a tunnel.
@@ -533,6 +578,7 @@ bool Driver::Advance(const Words& w) {
 
 bool Driver::Shot(const Words& w) {
   App::Get().Advance(kFrame);
+  std::ranges::move(WindowsInSight(OpenWindows()), std::inserter(pictured_, pictured_.end()));
   std::error_code ignored;
   std::filesystem::create_directories(std::filesystem::path(w[1]).parent_path(), ignored);
   return Screen::SavePicture(w[1]) ? Answer(w[1]) : Fail("cannot write " + w[1]);
@@ -549,7 +595,7 @@ bool Driver::Report(const Words& w) {
 }
 
 bool Driver::Include(const Words& w) {
-  return ObeyFile(folder_ / w[1]);
+  return ObeyFile(folder_ / w[1], {w.begin() + 2, w.end()});
 }
 
 // From wherever the game is, through the login window, to the city.
@@ -685,6 +731,23 @@ bool Driver::Check(const Words&) {
   for (const std::string& error : std::exchange(errors_, {})) add("the log says " + error);
   guard.unlock();
   return all.empty() ? Answer("nothing wrong") : Fail(all);
+}
+
+bool Driver::CheckPictured(const Words&) {
+  const auto windows = WindowNames();
+  std::string missing;
+  for (const std::string& name : windows)
+    if (!pictured_.contains(name)) missing += (missing.empty() ? "" : ", ") + name;
+  return missing.empty() ? Answer("all " + std::to_string(windows.size()) + " windows are in a picture")
+                         : Fail("no picture shows " + missing);
+}
+
+// The next check then minds only the others.
+bool Driver::ExpectError(const Words& w) {
+  std::unique_lock guard(LogLock());
+  const size_t found = std::erase_if(errors_, [&](const std::string& error) { return error.find(w[2]) != error.npos; });
+  guard.unlock();
+  return found ? Answer("as expected") : Fail("the log has no new error with " + w[2]);
 }
 
 }  // namespace KorvGame

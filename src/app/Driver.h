@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <iosfwd>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -19,7 +20,7 @@ class Driver {
   // Obeys every line; false at the first that fails, which has then printed what was there instead.
   bool Obey(std::istream& commands);
   bool Obey(const std::string& line);
-  bool ObeyFile(const std::filesystem::path& file);
+  bool ObeyFile(const std::filesystem::path& file, const std::vector<std::string>& given = {});
 
  private:
   using Words = std::vector<std::string>;
@@ -38,11 +39,15 @@ class Driver {
   bool Wait(const Words& w);
   bool WaitText(const Words& w);
   bool Click(const Words& w);
+  bool Close(const Words& w);
   bool Type(const Words& w);
   bool Drag(const Words& w);
   bool Tap(const Words& w);
   bool Swipe(const Words& w);
   bool Send(const Words& w);
+  bool SendMember(const Words& w);
+  bool Open(const Words& w);
+  bool Store(const Words& w);
   bool Drop(const Words& w);
   bool Language(const Words& w);
   bool Text(const Words& w);
@@ -66,11 +71,14 @@ class Driver {
   bool Texts(const Words& w);
   bool Frames(const Words& w);
   bool Check(const Words& w);
+  bool CheckPictured(const Words& w);
+  bool ExpectError(const Words& w);
 
   std::ostream& out_;
   std::vector<std::string> log_;
   size_t logRead_ = 0, logAtCommand_ = 0;  // "wait log" goes back no further than to the command before it
   std::vector<std::string> errors_;        // since the last check
+  std::set<std::string> pictured_;         // windows
   size_t framesRead_ = 0;
   std::optional<Vec2> held_;      // where the finger is down
   std::filesystem::path folder_;  // of the file that is being obeyed

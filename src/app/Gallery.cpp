@@ -79,6 +79,21 @@ void WriteSheet(const std::string& folder, const std::vector<Shown>& all) {
 
 }  // namespace
 
+std::vector<std::string> WindowNames() {
+  std::vector<std::string> names;
+  for (const std::string& path : Template::All())
+    if (const SceneObject* asset = path.starts_with("UI/") ? Template::Load(path) : nullptr; asset && IsWindow(asset))
+      names.push_back(path.substr(path.rfind('/') + 1));
+  return names;
+}
+
+bool OpenBare(const std::string& name) {
+  for (const std::string& path : Template::All())
+    if (SceneObject* asset = path.ends_with("/" + name) ? Template::Load(path) : nullptr; asset && IsWindow(asset))
+      return Open(path, asset);
+  return false;
+}
+
 std::vector<std::string> ShowAllTemplates(const std::string& folder, const std::string& word) {
   std::vector<std::string> errors;
   std::vector<Shown> pictures;

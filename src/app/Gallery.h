@@ -11,4 +11,8 @@ namespace KorvGame {
 // all of them.
 std::vector<std::string> ShowAllTemplates(const std::string& folder, const std::string& word = "");
 
+// Of every window that has a template.
+std::vector<std::string> WindowNames();
+bool OpenBare(const std::string& name);  // without a controller: it shows only what it knows by itself
+
 }  // namespace KorvGame

@@ -4,6 +4,7 @@
 
 #include "engine/Controls.h"
 #include "state/UserDataMgr.h"
+#include "ui/UIBase.h"
 
 namespace KorvGame {
 namespace {
@@ -49,6 +50,16 @@ std::vector<std::string> FaultsOf(SceneObject* window) {
     if (const char* fault = FaultOf(label))
       faults.push_back(PlaceOf(label->Object()) + " " + fault + ": \"" + StripMarkup(label->Text()) + "\"");
   return faults;
+}
+
+std::vector<std::string> WindowsInSight(const std::vector<SceneObject*>& open) {
+  std::vector<std::string> names;
+  for (SceneObject* window : open) {
+    if (auto* base = window->Get<UIBase>(); base && base->mUIType == UIType::Full) names.clear();
+    for (UIBase* page : window->GetAllBelow<UIBase>())
+      if (page->Object()->ActiveInHierarchy()) names.push_back(page->Object()->Name());
+  }
+  return names;
 }
 
 }  // namespace KorvGame

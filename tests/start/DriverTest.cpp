@@ -1,11 +1,17 @@
 // What the driver answers when a command can't be obeyed: people find their mistakes by it.
 
+#include <gmock/gmock.h>
+
 #include "../GameTest.h"
+#include "TestPaths.h"
+#include "app/Commands.h"
 #include "engine/Touch.h"
 #include "engine/World.h"
 
 namespace KorvGame {
 namespace {
+
+using testing::AllOf, testing::Each, testing::HasSubstr, testing::Not, testing::StartsWith;
 
 class DriverTest : public GameTest {
  protected:
@@ -36,6 +42,9 @@ TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
       {"text \"Bag Panel/Top\"", "no window or object Bag Panel/Top; open: "},
       {"shot /proc/none.png", "cannot write /proc/none.png"},
       {"language Latin", "the languages are English German French"},
+      {"close \"Bag Panel\"", "no window or object Bag Panel; open: "},
+      {"open \"No Panel\"", "no template of a window is named No Panel"},
+      {"expect error earthquake", "the log has no new error with earthquake"},
       {"send show_nothing_at_all", "nobody listens to show_nothing_at_all"},
   };
   std::ostringstream out;
@@ -47,6 +56,23 @@ TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
     EXPECT_TRUE(said.starts_with(std::string("failed: ") + answer)) << command << ": " << said;
     EXPECT_EQ(said.find('\n'), said.size() - 1) << command << ": " << said;
   }
+}
+
+TEST_F(DriverTest, AWindowCountsAsPicturedOnlyWhileNothingCoversIt) {
+  Start();
+  Do("wait window \"Login Panel\" 30");
+  Do("open \"RoleCreate Panel\"");
+  Do("shot \"" + App::Get().WritableFolder() + "covered.png\"");
+  EXPECT_THAT(Do("try check pictured"), AllOf(HasSubstr("Login Panel"), Not(HasSubstr("RoleCreate Panel"))));
+}
+
+TEST(TourTest, IncludesEveryScript) {
+  const auto tour = CommandsOf(SCRIPTS "tour.txt");
+  for (auto& entry : std::filesystem::directory_iterator(SCRIPTS)) {
+    if (entry.path().extension() != ".txt") continue;
+    EXPECT_FALSE(std::ranges::search(tour, CommandsOf(entry.path())).empty()) << entry.path();
+  }
+  EXPECT_THAT(tour, Each(Not(StartsWith("try "))));
 }
 
 }  // namespace

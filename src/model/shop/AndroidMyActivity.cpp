@@ -48,6 +48,12 @@ void AndroidMyActivity::Init() {
   host.onCall.Add({this, &AndroidMyActivity::OnCall});
   host.Call("RegisterBackEvent", {Object()->Name(), "NativeCallBack", ""});
   host.Call("RegisterPayBackEvent", {Object()->Name(), "NativePayCallBack", ""});
+  AskChannel();
+}
+
+void AndroidMyActivity::AskChannel() {
+  HOTFIX();
+  auto& host = Outside::Phone();
   State::Instance()->channel = ChannelType(host.AskNumber("getChannelType"));
   if (Channel() != ChannelType::BluePay) return;
   const std::string country = host.AskText("getCountryId");

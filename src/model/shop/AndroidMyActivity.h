@@ -14,6 +14,7 @@ struct PayInfoData;
 class AndroidMyActivity : public Component {
  public:
   static ChannelType Channel();  // Google until the host has said another
+  static void AskChannel();      // and the country, where the way to pay depends on it
   static void BeginLoginInstagram();
   static void StartPayToSdk(const PayInfoData& payInfo);
   static void CafebazaarConsumeOrder(const std::string& orderId);
