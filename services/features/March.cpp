@@ -218,7 +218,9 @@ void Plunder(March& march, Player& victim, Battle& battle) {
 void Raid(Player& resident, int target) {
   const Thing* thing = World(resident).Find(target);
   const bool tearsDown = thing && thing->Kind() == ThingKind::AllianceBuilding;
-  Start(resident, {.action = tearsDown ? MarchActionType::UnionDismantle : MarchActionType::Attack, .target = target, .troops = SomeTroopsOf(resident)});
+  Start(resident, {.action = tearsDown ? MarchActionType::UnionDismantle : MarchActionType::Attack,
+                   .target = target,
+                   .troops = SomeTroopsOf(resident)});
 }
 
 void Storm(March& march, Thing& castle) {

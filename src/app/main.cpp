@@ -10,6 +10,7 @@
 #include "engine/App.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
+#include "util/Random.h"
 #include "util/Settings.h"
 
 using namespace KorvGame;
@@ -53,6 +54,10 @@ int main(int count, char** words) {
       return Usage();
   }
   options.manualClock = !drive.empty() || !pictures.empty();
+  if (!drive.empty())  // a script plays the same game every time
+    Random::Range = [source = std::mt19937(1)](int low, int high) mutable {
+      return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
+    };
   App& app = App::Get();
   app.Open(options);
   if (!pictures.empty()) {

@@ -2,10 +2,10 @@
 // nonsense or sends the player away.
 
 #include <filesystem>
-#include <fstream>
 
 #include "../GameTest.h"
 #include "TestPaths.h"
+#include "app/Commands.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIMgr.h"
 #include "util/Random.h"
@@ -32,19 +32,7 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
   }
   ~ScriptTest() override { Random::Range = range_; }
 
-  // With those of the files that it includes.
-  static std::vector<std::string> Commands(const std::filesystem::path& script = SCRIPTS + GetParam() + ".txt") {
-    constexpr std::string_view kInclude = "include ";
-    std::vector<std::string> commands;
-    std::ifstream file(script);
-    EXPECT_TRUE(file) << script;
-    for (std::string line; std::getline(file, line);)
-      if (line.starts_with(kInclude))
-        std::ranges::move(Commands(script.parent_path() / line.substr(kInclude.size())), std::back_inserter(commands));
-      else if (!line.empty() && !line.starts_with('#'))
-        commands.push_back(line);
-    return commands;
-  }
+  static std::vector<std::string> Commands() { return CommandsOf(SCRIPTS + GetParam() + ".txt"); }
   // KORV_SEED=7 tries other nonsense, and other windows.
   static int Seed() { return std::getenv("KORV_SEED") ? std::atoi(std::getenv("KORV_SEED")) : 1; }
   static bool IsInGame() { return SceneMgr::Instance()->IsGameScene(); }
