@@ -7,6 +7,7 @@
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
 #include "core/Proxy.h"
+#include "core/SessionEvents.h"
 #include "util/Debuger.h"
 
 namespace KorvGame {
@@ -328,6 +329,9 @@ constexpr const char* kMoreMediators[] = {"VipMediator",
 // Controllers of the stage scene's objects.
 constexpr const char* kPVEStageMediators[] = {"PVEStageMediator", "PVEStageDetailMediator", "PVEStageResultMediator"};
 
+// The first of their lists sign a player in, and stay when the others make way for his.
+constexpr size_t kLoginProxies = 2, kLoginMediators = 4;
+
 template <class Interface>
 using Factories = NameMap<std::function<std::shared_ptr<Interface>()>>;
 
@@ -346,6 +350,11 @@ Provided& All() {
 void AddMediators(Facade& facade, std::span<const char* const> names) {
   for (auto* name : names)
     if (auto it = All().mediators.find(name); it != All().mediators.end()) facade.RegisterMediator(it->second());
+}
+
+void AddProxies(Facade& facade, std::span<const char* const> names) {
+  for (auto* name : names)
+    if (auto it = All().proxies.find(name); it != All().proxies.end()) facade.RegisterProxy(it->second());
 }
 
 // Controllers that have gone while their windows are still open: those tell them when they close.
@@ -384,13 +393,15 @@ AppFacade* instance = nullptr;
 
 AppFacade* AppFacade::Instance() {
   HOTFIX();
-  if (!instance) instance = new AppFacade;
+  if (!instance) {
+    instance = new AppFacade;
+    SessionEvents::OnAnotherPlayer.Add([] { instance->StartOver(); });
+  }
   return instance;
 }
 
 AppFacade::AppFacade() {
-  for (auto* name : kProxies)
-    if (auto it = All().proxies.find(name); it != All().proxies.end()) RegisterProxy(it->second());
+  AddProxies(*this, kProxies);
   for (auto [notification, command] : kCommands)
     if (auto it = All().commands.find(command); it != All().commands.end())
       RegisterCommand(notification.name, it->second);
@@ -398,6 +409,22 @@ AppFacade::AppFacade() {
   InitCityMediator();
   AddMediators(*this, kMoreMediators);
   HOTFIX_CONSTRUCTED(this);
+}
+
+// Nothing that a service or a controller remembers can reach the next player.
+void AppFacade::StartOver() {
+  HOTFIX(this);
+  const auto proxies = std::span(kProxies).subspan(kLoginProxies);
+  const auto mediators = std::span(kMediators).subspan(kLoginMediators);
+  RemoveMediators(*this, mediators);
+  RemoveCityMediator();
+  RemoveMediators(*this, kMoreMediators);
+  for (auto* name : proxies) RemoveProxy(name);
+  std::exchange(OnStartOver, {})();
+  AddProxies(*this, proxies);
+  AddMediators(*this, mediators);
+  InitCityMediator();
+  AddMediators(*this, kMoreMediators);
 }
 
 void AppFacade::InitCityMediator() {

@@ -17,6 +17,9 @@ class AppFacade : public Facade {
   void InitPVEStageMediator();
   void RemovePVEStageMediator();
 
+  // Called once, before the services and controllers of one player make way for the next one's.
+  static inline Callbacks<> OnStartOver;
+
   AppFacade();
 
   // The classes hand themselves in from their own files, see KORV_MEDIATOR, KORV_PROXY and KORV_COMMAND. When and in
@@ -33,6 +36,7 @@ class AppFacade : public Facade {
   }
 
  private:
+  void StartOver();
   static void ProvideProxy(const char* name, std::function<std::shared_ptr<IProxy>()> factory);
   static void ProvideMediator(const char* name, std::function<std::shared_ptr<IMediator>()> factory);
   static void ProvideCommand(const char* name, CommandFactory factory);

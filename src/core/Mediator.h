@@ -111,10 +111,11 @@ class BaseMediator : public Mediator {
     Mediator::HandleNotification(notification);
   }
 
-  // The registered controller, or none. Once found it stays the answer, also when another has taken its place.
+  // The registered controller, or none. Once found it stays the answer for this player, also when it was removed.
   static TMediator* Instance() {
     HOTFIX();
-    if (!_mediator) _mediator = std::dynamic_pointer_cast<TMediator>(AppFacade::Instance()->RetrieveMediator(NAME));
+    if (!_mediator && (_mediator = std::dynamic_pointer_cast<TMediator>(AppFacade::Instance()->RetrieveMediator(NAME))))
+      AppFacade::OnStartOver.Add([] { _mediator = nullptr; });
     if (!_mediator) LogIsNull(NAME);
     return _mediator.get();
   }

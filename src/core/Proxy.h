@@ -62,7 +62,8 @@ class BaseProxy : public Proxy {
   // The registered service, or none.
   static T* Instance() {
     HOTFIX();
-    if (!_proxy) _proxy = std::dynamic_pointer_cast<T>(AppFacade::Instance()->RetrieveProxy(NAME));
+    if (!_proxy && (_proxy = std::dynamic_pointer_cast<T>(AppFacade::Instance()->RetrieveProxy(NAME))))
+      AppFacade::OnStartOver.Add([] { _proxy = nullptr; });
     if (!_proxy) LogIsNull(NAME);
     return _proxy.get();
   }
@@ -90,8 +91,9 @@ class BaseProxy : public Proxy {
 
  private:
   template <class M>
-  static MessageLink::Handler Untyped(Delegate<void(const M&)> callback) {
-    return [callback = std::move(callback)](const Message& message) { callback(static_cast<const M&>(message)); };
+  MessageLink::Handler Untyped(Delegate<void(const M&)> callback) const {
+    return {this,
+            [callback = std::move(callback)](const Message& message) { callback(static_cast<const M&>(message)); }};
   }
   static inline std::shared_ptr<T> _proxy;
 };

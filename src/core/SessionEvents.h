@@ -9,8 +9,8 @@ namespace KorvGame::SessionEvents {
 inline Callbacks<int> OnRefused;
 // The stores were emptied: at every attempt to connect again, with windows open, and on the way to the login.
 inline Callbacks<> OnStoresCleared;
-// Somebody else has signed in. Whatever is kept across reconnections must go now; a store listens from its constructor:
-//   SessionEvents::OnAnotherPlayer.Add({this, &MapMarkMgr::Forget});
+// Somebody else has signed in. The services, the controllers and every PlayerStore are made anew; what else keeps
+// something of a player listens here.
 inline Callbacks<> OnAnotherPlayer;
 
 }  // namespace KorvGame::SessionEvents

@@ -3,9 +3,9 @@
 // one kind, and follows it while it is open.
 
 #include "core/NotifyPublic.h"
+#include "core/PlayerStore.h"
 #include "core/Proxy.h"
 #include "ui/UIBase.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -26,7 +26,7 @@ struct CityInfoPowerVO {
   int TotalPower = 0, BuildPower = 0, ResearchPower = 0, TroopPower = 0;
 };
 
-class CityInfoDataCenter : public Singleton<CityInfoDataCenter> {
+class CityInfoDataCenter : public PlayerStore<CityInfoDataCenter> {
  public:
   CityInfoProduceVO ProduceVO;
   CityInfoTroopVO TroopVO;

@@ -36,6 +36,14 @@ struct Link final : MessageLink {
   }
 } link;
 
+// What the services have asked to hear. They outlive this manager, and so do their handlers.
+struct Listener {
+  int id;
+  MessageLink::Handler service;
+  SocketDispatcher::Handler frames;
+};
+std::vector<Listener> listeners;
+
 void HideWaiting() {
   AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING);
 }
@@ -74,12 +82,16 @@ void NetSocketMgr::AddPushListen(const Message& pushClass, Handler callback) {
 
 void NetSocketMgr::Listen(int id, const Message& messageClass, const Kind& kind, Handler callback) {
   HOTFIX(this, id, messageClass, callback);
-  // The services outlive this manager, and so do their handlers.
-  SocketDispatcher::AddListener(id, [&kind, callback = std::move(callback),
-                                     &prototype = *google::protobuf::MessageFactory::generated_factory()->GetPrototype(
-                                         messageClass.GetDescriptor())](const PackageInfo& package) {
-    Instance()->Receive(package, prototype, kind, callback);
+  std::erase_if(listeners, [](const Listener& old) {  // of the services of the player before
+    if (!old.service) SocketDispatcher::RemoveListener(old.id, old.frames);
+    return !old.service;
   });
+  const Message* prototype =
+      google::protobuf::MessageFactory::generated_factory()->GetPrototype(messageClass.GetDescriptor());
+  listeners.push_back({id, callback, [&kind, callback, prototype](const PackageInfo& package) {
+                         Instance()->Receive(package, *prototype, kind, callback);
+                       }});
+  SocketDispatcher::AddListener(id, listeners.back().frames);
 }
 
 void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype, const Kind& kind,

@@ -26,7 +26,7 @@ class SocketDispatcher : public SingletonMB<SocketDispatcher> {
   // The session's connection has changed; 0: there is none. Nobody waits for an answer then.
   static void SetConnection(int number);
 
-  // Handlers of one id run in the order in which they were added. They stay for the life of the process.
+  // Handlers of one id run in the order in which they were added.
   static void AddListener(int id, Handler handler);
   static void RemoveListener(int id, const Handler& handler);
 

@@ -120,7 +120,7 @@ void UserDataMgr::SetUserID(int id) {
 void UserDataMgr::UpdateUserInfo(const ShortPlayer& info) {
   HOTFIX(this, info);
   if (!info.id()) return Debuger::LogError("UpdateUserInfo Is Error info is null!");
-  SetUserID(info.id());
+  UserID_ = info.id();  // only a login brings another player
   SetUserName(info.name());
   SetLevel(info.level());
   SetExp(info.exp());

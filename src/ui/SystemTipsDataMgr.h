@@ -5,14 +5,14 @@
 
 #include <unordered_map>
 
-#include "util/Singleton.h"
+#include "core/PlayerStore.h"
 
 namespace KorvGame {
 namespace PB::Proto {
 class BuildInfo;
 }
 
-class SystemTipsDataMgr : public Singleton<SystemTipsDataMgr> {
+class SystemTipsDataMgr : public PlayerStore<SystemTipsDataMgr> {
  public:
   // Whether the last request to train, or to research, asked to have it done at once. Their services write and read it.
   bool isTrainSoldierAtOnce = false, isResearchTechAtOnce = false;

@@ -1,11 +1,11 @@
 #pragma once
 // What may be built on a free plot: a row of buildings, of which the one in the middle stands there for a look.
 
+#include "core/PlayerStore.h"
 #include "engine/Scroll.h"
 #include "model/city/CityEntityVO.h"
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -21,7 +21,7 @@ struct ConstructVO {
 };
 using ConstructVOPtr = std::shared_ptr<ConstructVO>;
 
-class ConstructDataMgr : public Singleton<ConstructDataMgr> {
+class ConstructDataMgr : public PlayerStore<ConstructDataMgr> {
  public:
   // The list is the manager's own: the next call fills it anew. Entries may be kept.
   std::vector<ConstructVOPtr>& GetConstructVO(int position);

@@ -2,6 +2,7 @@
 
 #include "config/ItemTables.h"
 #include "config/TaskTables.h"
+#include "core/PlayerStore.h"
 #include "core/Subscriptions.h"
 #include "events/EventWindow.h"
 #include "model/events/TaskDataCenter.h"
@@ -11,7 +12,7 @@
 namespace KorvGame {
 
 // Fills the strip of a task's first three rewards.
-class TaskHelper : public Singleton<TaskHelper> {
+class TaskHelper : public PlayerStore<TaskHelper> {
  public:
   using Items = google::protobuf::RepeatedPtrField<PB::Table::ItemField>;
   static constexpr int cAllowResAmt = 3;

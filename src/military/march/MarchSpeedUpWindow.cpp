@@ -3,6 +3,7 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/GameDefine.h"
+#include "core/PlayerStore.h"
 #include "map/MapMarchMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"
@@ -26,7 +27,7 @@ struct MarchSpeedUpItemVO {
 };
 
 // What is on offer while the popup is open.
-class MarchSpeedUpItemDataCenter : public Singleton<MarchSpeedUpItemDataCenter> {
+class MarchSpeedUpItemDataCenter : public PlayerStore<MarchSpeedUpItemDataCenter> {
  public:
   std::vector<MarchSpeedUpItemVO> MarchSpeedupList;
   MapMarchQueueVOPtr CurrentMarchQueueVO;  // when it was opened from the queue

@@ -7,6 +7,7 @@
 #include "core/LoadTicket.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "core/PlayerStore.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
 #include "fsm/MoveBase.h"
@@ -54,7 +55,7 @@ class Formation {
   LoadTicket mLoad;
 };
 
-class FormationMgr : public Singleton<FormationMgr> {
+class FormationMgr : public PlayerStore<FormationMgr> {
  public:
   void Init() {
     HOTFIX(this);

@@ -2,7 +2,7 @@
 // The one magic mine that the player is looking at, and what he has chosen to invest in it.
 
 #include "config/WorldTables.h"
-#include "util/Singleton.h"
+#include "core/PlayerStore.h"
 
 namespace KorvGame {
 
@@ -15,7 +15,7 @@ struct ActiveInvestVO {
   ActiveInvestState State = ActiveInvestState::None;
 };
 
-class MagicMineDataMgr : public Singleton<MagicMineDataMgr> {
+class MagicMineDataMgr : public PlayerStore<MagicMineDataMgr> {
  public:
   // Two windows live on the same reply: each opens only when it was asked for.
   bool IsShowNoActive = false, IsShowActive = false;

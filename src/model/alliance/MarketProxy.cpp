@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/GameDefine.h"
-#include "core/SessionEvents.h"
 #include "model/alliance/TradeDataMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "protocol/Market.pb.h"
@@ -25,7 +24,6 @@ void MarketProxy::OnRegister() {
   AddMapping<AidResourceListReq, AidResourceListResp>({this, &MarketProxy::HandleAidResourceListResp});
   AddMapping<CastleInfoReq, CastleInfoResp>({this, &MarketProxy::HandleCastleInfoResp});
   AddMapping<CancelAidResourceReq, CancelAidResourceResp>({this, &MarketProxy::HandleCancelAidResourceResp});
-  SessionEvents::OnAnotherPlayer.Add({this, [this] { _selfPublishing = false; }});
 }
 
 bool MarketProxy::CheckMarketAndUnion() const {

@@ -4,12 +4,12 @@
 
 #include <unordered_map>
 
+#include "core/PlayerStore.h"
 #include "protocol/Union.pb.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
-class PrivilegeMgr : public Singleton<PrivilegeMgr> {
+class PrivilegeMgr : public PlayerStore<PrivilegeMgr> {
  public:
   void UpdatePrivilegeLst(const google::protobuf::RepeatedPtrField<PB::Proto::UnionPrivilegesInfo>& list);
   void OnChange(const PB::Proto::PushUnionPrivilegesChange& push);

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "core/PlayerStore.h"
 #include "model/map/TileData.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 // The super mine whose window is open, or was last.
-class SuperMineMgr : public Singleton<SuperMineMgr> {
+class SuperMineMgr : public PlayerStore<SuperMineMgr> {
  public:
   int CurClickBuildID = 0;
   bool IsCollect = false;  // the player gathers there

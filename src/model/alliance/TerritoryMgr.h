@@ -4,8 +4,8 @@
 #include <map>
 
 #include "config/AllianceTables.h"
+#include "core/PlayerStore.h"
 #include "protocol/Territory.pb.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -18,7 +18,7 @@ struct TerritoryVO {
   int BuildID = 0;  // the row of its building site
 };
 
-class TerritoryMgr : public Singleton<TerritoryMgr> {
+class TerritoryMgr : public PlayerStore<TerritoryMgr> {
  public:
   void ResetData();
   void UpdateData(

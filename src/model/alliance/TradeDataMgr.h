@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/city/ResSupplyDataMgr.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -16,7 +16,7 @@ namespace PB::Proto {
 class CastleInfoResp;
 }
 
-class TradeDataMgr : public Singleton<TradeDataMgr> {
+class TradeDataMgr : public PlayerStore<TradeDataMgr> {
   KORV_STORED(std::string, AllyPlayerName);
   KORV_STORED(int, AllyCastleID);
   KORV_STORED(int, AllyCastleLevel);

@@ -4,11 +4,11 @@
 #include <map>
 #include <string>
 
+#include "core/PlayerStore.h"
 #include "model/alliance/UnionNotifyPublic.h"
 #include "model/alliance/UnionTechMgr.h"
 #include "protocol/UnionRecords.pb.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -39,7 +39,7 @@ struct UnionRankVO {
   int64_t Val = 0;
 };
 
-class UnionDataMgr : public Singleton<UnionDataMgr> {
+class UnionDataMgr : public PlayerStore<UnionDataMgr> {
  public:
   SelfUnionData BasicData;
   UnionTechMgr TechDataMgr;

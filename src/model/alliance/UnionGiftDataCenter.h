@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "config/AllianceTables.h"
+#include "core/PlayerStore.h"
 #include "protocol/UnionGift.pb.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -32,7 +32,7 @@ struct RewardRecordVO {
   std::vector<PB::Proto::ReceiveRecordItem> recordItemList;
 };
 
-class UnionGiftDataCenter : public Singleton<UnionGiftDataCenter> {
+class UnionGiftDataCenter : public PlayerStore<UnionGiftDataCenter> {
  public:
   bool AnonymityState = false;  // for the gifts that he opens next
 

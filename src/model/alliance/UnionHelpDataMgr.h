@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "protocol/UnionRecords.pb.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
-class UnionHelpDataMgr : public Singleton<UnionHelpDataMgr> {
+class UnionHelpDataMgr : public PlayerStore<UnionHelpDataMgr> {
  public:
   using Pack = std::shared_ptr<PB::Proto::UnionHelpPack>;
   static constexpr const char* helpStr = "help";

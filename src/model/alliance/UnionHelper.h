@@ -1,12 +1,12 @@
 #pragma once
 // The numbers behind the alliance's red badges. Whoever sets one also sends what draws them anew.
 
+#include "core/PlayerStore.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
-class UnionHelper : public Singleton<UnionHelper> {
+class UnionHelper : public PlayerStore<UnionHelper> {
  public:
   int beInvitedNum = 0;  // invitations that the player holds
   int warNum = 0, helpNum = 0, giftNum = 0;

@@ -5,17 +5,17 @@
 #include <map>
 #include <string>
 
+#include "core/PlayerStore.h"
 #include "model/alliance/UnionNotifyPublic.h"
 #include "protocol/Union.pb.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 using PB::Proto::PermissionPush, PB::Proto::UnionMemberInfo;
 
-class UnionMemberDataCenter : public Singleton<UnionMemberDataCenter> {
+class UnionMemberDataCenter : public PlayerStore<UnionMemberDataCenter> {
  public:
   using Members = std::vector<UnionMemberPtr>;
 

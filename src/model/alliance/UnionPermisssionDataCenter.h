@@ -4,9 +4,9 @@
 #include <map>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "protocol/Union.pb.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -15,7 +15,7 @@ namespace SpecialGradeBtn {
 enum Type : int { Revocation = 1, Appoint = 2 };
 }
 
-class UnionPermisssionDataCenter : public Singleton<UnionPermisssionDataCenter> {
+class UnionPermisssionDataCenter : public PlayerStore<UnionPermisssionDataCenter> {
  public:
   using Matrix = std::map<int, std::vector<int>>;  // each grade's permissions, in the order they were granted
 

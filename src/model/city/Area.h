@@ -6,8 +6,8 @@
 #include <string>
 
 #include "config/CityTables.h"
+#include "core/PlayerStore.h"
 #include "engine/SceneParts.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -46,7 +46,7 @@ class AreaGroup : public Component {
   Ref<ScenePicture> spriteRenderer;
 };
 
-class AreaMgr : public Singleton<AreaMgr> {
+class AreaMgr : public PlayerStore<AreaMgr> {
  public:
   void AddArea(int positionID, Area* area);  // the first one of an id stays
   void SetAreaActive(int positionID, bool isActive);
@@ -59,7 +59,7 @@ class AreaMgr : public Singleton<AreaMgr> {
   std::vector<std::shared_ptr<const BuildPositionPB>> _buildPositionList;
 };
 
-class AreaGroupMgr : public Singleton<AreaGroupMgr> {
+class AreaGroupMgr : public PlayerStore<AreaGroupMgr> {
  public:
   void AddAreaGroup(const std::string& name, AreaGroup* areaGroup);  // the first one of a name stays
   void InitMaterial();

@@ -4,12 +4,12 @@
 
 #include <map>
 
+#include "core/PlayerStore.h"
 #include "model/city/CityEntityVO.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
-class CityEntityMapping : public Singleton<CityEntityMapping> {
+class CityEntityMapping : public PlayerStore<CityEntityMapping> {
  public:
   void AddMapping(const CityEntityVO& vo);
   int GetPositionIDMapping(int positionID) const;                               // -1: none

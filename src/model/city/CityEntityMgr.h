@@ -2,13 +2,13 @@
 // The buildings in the city scene by their numbers: made from the server's records, given new ones, taken away. Others
 // ask CityMgr.
 
+#include "core/PlayerStore.h"
 #include "fsm/EntityMgr.h"
 #include "model/city/CityEntity.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
-class CityEntityMgr : public Singleton<CityEntityMgr> {
+class CityEntityMgr : public PlayerStore<CityEntityMgr> {
  public:
   using List = std::vector<CityEntity*>;
 

@@ -2,12 +2,13 @@
 // What the overview window shows: its rows in the tables, and the player's marches.
 
 #include "config/CityTables.h"
+#include "core/PlayerStore.h"
 #include "model/military/MapMarchQueue.h"
 #include "util/OrderedMap.h"
 
 namespace KorvGame {
 
-class OverviewDataMgr : public Singleton<OverviewDataMgr> {
+class OverviewDataMgr : public PlayerStore<OverviewDataMgr> {
  public:
   using Row = std::shared_ptr<const OverviewPB>;
 

@@ -3,13 +3,13 @@
 
 #include <string>
 
-#include "util/Singleton.h"
+#include "core/PlayerStore.h"
 
 namespace KorvGame {
 
 enum class MapResFieldType { Food = 1, Wood = 2, Stone = 3, Iron = 4, Gold = 5 };
 
-class ResFieldDataMgr : public Singleton<ResFieldDataMgr> {
+class ResFieldDataMgr : public PlayerStore<ResFieldDataMgr> {
  public:
   int FoodGatherSpeed();
   int WoodGatherSpeed();

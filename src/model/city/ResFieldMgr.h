@@ -6,8 +6,8 @@
 
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -17,7 +17,7 @@ namespace PB::Proto {
 class BuildInfo;
 }
 
-class ResFieldMgr : public Singleton<ResFieldMgr> {
+class ResFieldMgr : public PlayerStore<ResFieldMgr> {
  public:
   void InitData(const google::protobuf::RepeatedPtrField<PB::Proto::BuildInfo>& BuildInfoLst);
   void ReMatchData(const std::vector<CityEntity*>& CityEntities);  // with those that stand there now

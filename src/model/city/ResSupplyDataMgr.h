@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "config/ItemTables.h"
+#include "core/PlayerStore.h"
 #include "model/player/QuickBuyMsgBody.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -45,7 +45,7 @@ struct ResSpriteNameConst {
   static constexpr const char* Silver = "item_silver";
 };
 
-class ResSupplyDataMgr : public Singleton<ResSupplyDataMgr> {
+class ResSupplyDataMgr : public PlayerStore<ResSupplyDataMgr> {
  public:
   using List = std::vector<ResSupplyItemVOPtr>;
 

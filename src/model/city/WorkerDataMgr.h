@@ -5,8 +5,8 @@
 #include <map>
 #include <set>
 
+#include "core/PlayerStore.h"
 #include "model/city/CityEntityVO.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -53,7 +53,7 @@ class WorkerVO {
   static int GetSpeed(const std::vector<AttrKV>& list, int id);
 };
 
-class WorkerDataMgr : public Singleton<WorkerDataMgr> {
+class WorkerDataMgr : public PlayerStore<WorkerDataMgr> {
  public:
   using WorkerList = std::vector<std::shared_ptr<WorkerVO>>;
 

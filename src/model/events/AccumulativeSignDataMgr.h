@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "config/records/CellRecords.pb.h"
-#include "util/Singleton.h"
+#include "core/PlayerStore.h"
 
 namespace KorvGame {
 
@@ -39,7 +39,7 @@ class AccumulativeSignDataList {
 };
 
 // Holds the list.
-class AccumulativeSignDataMgr : public Singleton<AccumulativeSignDataMgr> {
+class AccumulativeSignDataMgr : public PlayerStore<AccumulativeSignDataMgr> {
  public:
   void Init();
   void Clear();  // the days stay, but nothing is known of them

@@ -4,9 +4,9 @@
 #include <memory>
 #include <string>
 
+#include "core/PlayerStore.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -65,7 +65,7 @@ class AcitivityItemList {
 };
 
 // Holds the catalogue of the player who has logged in.
-class ActivityCenterDataMgr : public Singleton<ActivityCenterDataMgr> {
+class ActivityCenterDataMgr : public PlayerStore<ActivityCenterDataMgr> {
  public:
   void Init();  // at every login, once the tables are there
   bool HasReward() const;

@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "config/records/CellRecords.pb.h"
+#include "core/PlayerStore.h"
 #include "model/events/ActivityType.h"
 #include "protocol/Activity.pb.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -23,7 +23,7 @@ struct GoldActivityBoxInfo {
 };
 
 // What the server last said of the activities, and which of their red marks the player has seen.
-class ActivityDataMgr : public Singleton<ActivityDataMgr> {
+class ActivityDataMgr : public PlayerStore<ActivityDataMgr> {
  public:
   using Activities = std::vector<PB::Proto::ActivityInfo>;
   using Ranking = std::vector<PB::Proto::GoldActivityInfo>;

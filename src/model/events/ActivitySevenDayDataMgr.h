@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "util/Singleton.h"
+#include "core/PlayerStore.h"
 
 namespace KorvGame {
 
@@ -11,7 +11,7 @@ class ThreeIntInfo;
 }
 
 // The road of the first seven days: in which of its tabs a reward waits.
-class ActivitySevenDayDataMgr : public Singleton<ActivitySevenDayDataMgr> {
+class ActivitySevenDayDataMgr : public PlayerStore<ActivitySevenDayDataMgr> {
  public:
   static constexpr int Daycount = 7, TypeCount = 3;
   using Notices = std::array<bool, Daycount * TypeCount>;  // day by day

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "core/PlayerStore.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace google::protobuf {
 template <class T>
@@ -23,7 +23,7 @@ struct DailyTaskVO {
 };
 
 // How often each chore was done today, and which chests were claimed.
-class DailyTaskDataCenter : public Singleton<DailyTaskDataCenter> {
+class DailyTaskDataCenter : public PlayerStore<DailyTaskDataCenter> {
  public:
   using Chores = google::protobuf::RepeatedPtrField<PB::Proto::DailyTaskItem>;
 

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "core/Notice.h"
+#include "core/PlayerStore.h"
 #include "protocol/GiftBag.pb.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -30,7 +30,7 @@ struct GiftBagCondition {
 };
 
 // The gifts that cost nothing: for staying online, for being new, and for coming back every day.
-class GiftBagDataMgr : public Singleton<GiftBagDataMgr> {
+class GiftBagDataMgr : public PlayerStore<GiftBagDataMgr> {
  public:
   static constexpr int LadderDays = 7;
 

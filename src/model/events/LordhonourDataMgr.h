@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "config/records/CellRecords.pb.h"
+#include "core/PlayerStore.h"
 #include "model/events/ActivityType.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -69,7 +69,7 @@ class LordhonourDataList {
 };
 
 // Holds both lists.
-class LordhonourDataMgr : public Singleton<LordhonourDataMgr> {
+class LordhonourDataMgr : public PlayerStore<LordhonourDataMgr> {
  public:
   void Init();
   std::shared_ptr<LordhonourDataList> ListOf(int type) const;  // none for another kind

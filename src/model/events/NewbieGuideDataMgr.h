@@ -5,9 +5,9 @@
 
 #include <set>
 
+#include "core/PlayerStore.h"
 #include "model/events/NewbieGuideVO.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -15,7 +15,7 @@ namespace Entity {
 class EntityBase;
 }
 
-class NewbieGuideDataMgr : public Singleton<NewbieGuideDataMgr> {
+class NewbieGuideDataMgr : public PlayerStore<NewbieGuideDataMgr> {
  public:
   using KvField = PB::Table::KvField;
   using NodeIds = google::protobuf::RepeatedField<int>;

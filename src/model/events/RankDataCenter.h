@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/alliance/UnionDataMgr.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -41,7 +41,7 @@ struct LordRankVO {
 
 // A row of an alliances' board.
 // The player's place on every board, and the rows of the board that he asked for last.
-class RankDataCenter : public Singleton<RankDataCenter> {
+class RankDataCenter : public PlayerStore<RankDataCenter> {
  public:
   int GetRank(int type) const;  // as it is shown: from 1, or -1
   void UpdateRankInfo(const PB::Proto::RankChartInfoResp& resp);

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/events/TaskProxy.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -22,7 +22,7 @@ struct TaskItemData {
 };
 
 // The tasks as one list, with that of the main line kept apart.
-class TaskDataCenter : public Singleton<TaskDataCenter> {
+class TaskDataCenter : public PlayerStore<TaskDataCenter> {
  public:
   using Item = std::shared_ptr<TaskItemData>;
   static constexpr int cMainLineType = 1;  // TaskPB.Type

@@ -6,7 +6,6 @@
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
-#include "core/SessionEvents.h"
 #include "login/FromAbove.h"
 #include "model/player/BagNotifyPublic.h"
 #include "scenes/FromAbove.h"
@@ -22,7 +21,6 @@ KORV_FILLS(WelfareDataMgr, RemoveWelfareVO)
 KORV_FILLS(WelfareDataMgr, RemoveCarouselsVO)
 
 WelfareDataMgr::WelfareDataMgr() {
-  SessionEvents::OnAnotherPlayer.Add({this, &WelfareDataMgr::ForgetPlayer});
   HOTFIX_CONSTRUCTED(this);
 }
 
@@ -45,22 +43,6 @@ void WelfareDataMgr::Clear() {
   _receiveGrowthFundList.clear();
   _growthFundDict.Clear();
   _rechargeActivityList.clear();
-}
-
-// What outlasts a reconnection must not be offered to somebody else.
-void WelfareDataMgr::ForgetPlayer() {
-  HOTFIX(this);
-  SetWelfareNum(0);
-  SetGrowthFundRemind(false);
-  SetIsBuyGrowthFund(false);
-  SetSuperGiftBuyNum(0);
-  SetGoldAccumutedIsRed(true);
-  SetIsShowFestivalSuperGift(false);
-  *_signInDailyVO = {};
-  _freeDailyDealGift = std::make_shared<FreeDailyDealPush>();
-  m_CurRechargeRewardId = 0;
-  _goldPush = nullptr;
-  _festival_super_gift = nullptr;
 }
 
 // ---- entries and banners ----

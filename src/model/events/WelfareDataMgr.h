@@ -2,15 +2,15 @@
 
 #include <set>
 
+#include "core/PlayerStore.h"
 #include "model/events/WelfareVO.h"
 #include "util/OrderedMap.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 // Which offers the welfare centre lists, and how the player stands in each, as the server last told.
-class WelfareDataMgr : public Singleton<WelfareDataMgr> {
+class WelfareDataMgr : public PlayerStore<WelfareDataMgr> {
   KORV_STORED(int, WelfareNum);  // things to collect, by the server's count
   KORV_STORED(bool, GrowthFundRemind);
   KORV_STORED(int, SuperGiftBuyNum);          // today
@@ -88,7 +88,6 @@ class WelfareDataMgr : public Singleton<WelfareDataMgr> {
   int GetFestivalSuperGiftNum(int gift_id) const;  // times bought
 
  private:
-  void ForgetPlayer();
   void InitFirstRechargeData();
   void InitCityBuildGiftData();
   void InitMonthCardData();

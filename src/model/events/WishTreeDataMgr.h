@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "core/PlayerStore.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -16,7 +16,7 @@ class WishTreeListResp;
 enum class WishItemType { Food = 1, Wood = 2, Iron = 3, Silver = 4 };
 
 // The wishes that are left today, and those that were made.
-class WishTreeDataMgr : public Singleton<WishTreeDataMgr> {
+class WishTreeDataMgr : public PlayerStore<WishTreeDataMgr> {
  public:
   void InitWishTreeData(const PB::Proto::WishTreeListResp& resp);
   void UpdateWishTreeData(const PB::Proto::UseWishTreeItemResp& resp);

@@ -3,11 +3,11 @@
 
 #include <array>
 
+#include "core/PlayerStore.h"
 #include "core/Proxy.h"
 #include "model/map/MapMarkPublic.h"
 #include "protocol/MapFeatures.pb.h"
 #include "ui/LoopDataHolder.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -19,7 +19,7 @@ struct MapMarkItemVO : LoopDataBase {
 };
 
 // The marks as the server has told them, the newest first.
-class MapMarkDataCenter : public Singleton<MapMarkDataCenter> {
+class MapMarkDataCenter : public PlayerStore<MapMarkDataCenter> {
  public:
   using List = LoopDataHolder<MapMarkItemVO>::List;
   static constexpr int MaxCollectionNum = 100;
@@ -41,7 +41,7 @@ class MapMarkDataCenter : public Singleton<MapMarkDataCenter> {
 };
 
 // Holds the marks that the list shows now.
-class MapMarkMgr : public Singleton<MapMarkMgr>, public LoopDataHolder<MapMarkItemVO> {
+class MapMarkMgr : public PlayerStore<MapMarkMgr>, public LoopDataHolder<MapMarkItemVO> {
  public:
   void Init();
   void DeleteSelectedMails();  // asks even when none is ticked

@@ -1,6 +1,5 @@
 #include "model/map/MapSpyMgr.h"
 
-#include "core/SessionEvents.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/social/MailDataCenter.h"
 #include "model/social/MailProxy.h"
@@ -10,7 +9,6 @@
 namespace KorvGame {
 
 MapSpyMgr::MapSpyMgr() {
-  SessionEvents::OnAnotherPlayer.Add({this, &MapSpyMgr::Clear});
   HOTFIX_CONSTRUCTED(this);
 }
 

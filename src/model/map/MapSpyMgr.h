@@ -2,16 +2,16 @@
 
 #include <map>
 
+#include "core/PlayerStore.h"
 #include "core/Subscriptions.h"
 #include "protocol/MapActions.pb.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 class MailBase;
 
 // What the player's scouts have seen lately: for each thing on the map, which mail reports it.
-class MapSpyMgr : public Singleton<MapSpyMgr> {
+class MapSpyMgr : public PlayerStore<MapSpyMgr> {
  public:
   using ReconEntityInfo = PB::Proto::ReconEntityInfo;
   using MailPtr = std::shared_ptr<MailBase>;

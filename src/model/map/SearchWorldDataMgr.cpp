@@ -4,7 +4,6 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "config/WorldTables.h"
-#include "core/SessionEvents.h"
 #include "engine/Clock.h"
 #include "model/map/TileGridDataMgr.h"
 #include "protocol/MapFeatures.pb.h"
@@ -31,15 +30,7 @@ constexpr struct {
 }  // namespace
 
 SearchWorldDataMgr::SearchWorldDataMgr() {
-  SessionEvents::OnAnotherPlayer.Add({this, &SearchWorldDataMgr::ForgetPlayer});
   HOTFIX_CONSTRUCTED(this);
-}
-
-void SearchWorldDataMgr::ForgetPlayer() {
-  HOTFIX(this);
-  lastChosenType = SearchType::YeWaiDiBing;
-  lastChosenLevel = 0;
-  lastSearchTime.reset();
 }
 
 std::optional<SearchWorldDataMgr::Grades> SearchWorldDataMgr::GetSearchTypeGrades() {

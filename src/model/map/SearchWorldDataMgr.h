@@ -4,9 +4,9 @@
 #include <map>
 #include <optional>
 
+#include "core/PlayerStore.h"
 #include "core/Proxy.h"
 #include "engine/Math.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -25,7 +25,7 @@ inline constexpr Notice<> COULD_NOT_FIND{"COULD_NOT_FIND"};
 }  // namespace NotifyPublic
 
 // Knows what may be looked for, and steps through what was found while the player keeps searching.
-class SearchWorldDataMgr : public Singleton<SearchWorldDataMgr> {
+class SearchWorldDataMgr : public PlayerStore<SearchWorldDataMgr> {
  public:
   // Monsters, camps, and the fields of food, wood, iron and silver.
   enum class SearchType { YeWaiDiBing = 0, YeManRenYingDi, NongTian, FaMuChang, TieKuangChang, YingKuangChang };
@@ -52,7 +52,6 @@ class SearchWorldDataMgr : public Singleton<SearchWorldDataMgr> {
   void AddToLastFoundXY(Vec2 pos);
 
  private:
-  void ForgetPlayer();
   std::optional<FoundEntityVO> lastSearchVO;
   std::vector<Vec2> lastFoundEntityXY;  // shown since he began to search
   Grades searchTypeGradeInfo;

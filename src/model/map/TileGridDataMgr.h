@@ -5,13 +5,13 @@
 #include <optional>
 #include <unordered_map>
 
+#include "core/PlayerStore.h"
 #include "model/map/TileData.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame::Map {
 
-class TileGridDataMgr : public Singleton<TileGridDataMgr> {
+class TileGridDataMgr : public PlayerStore<TileGridDataMgr> {
  public:
   TileGridDataMgr();
 

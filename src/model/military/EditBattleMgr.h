@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "core/PlayerStore.h"
 #include "model/military/TroopsInfo.h"
 #include "protocol/March.pb.h"
 
@@ -12,7 +13,7 @@ struct EditBattleConst {
   static constexpr int KeyNone = 0, KeyFirst = 1, KeySecond = 2, KeyThird = 3;
 };
 
-class EditBattleMgr : public Singleton<EditBattleMgr> {
+class EditBattleMgr : public PlayerStore<EditBattleMgr> {
  public:
   std::map<int, PB::Proto::EditBattleInfo> SoldiersDict;
   int CurState = EditBattleConst::KeyNone;  // the one that is edited, or applied in the march window

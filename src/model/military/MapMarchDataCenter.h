@@ -2,6 +2,7 @@
 // What the player is about to send out: the city's soldiers, how many of each he has chosen, and what they can do. It
 // outlives the march window, so that a request may wait for a confirmation.
 
+#include "core/PlayerStore.h"
 #include "model/military/MarchWindowType.h"
 #include "model/military/TroopsInfo.h"
 #include "util/Property.h"
@@ -15,7 +16,7 @@ namespace KorvGame::Map {
 // Rows of the soldier table that give the pace of marches without soldiers.
 enum class SpecialSoldierType { ReconSpyArm = 2060001, TradeMarchSpeed = 2070001, ResTowerTradeSoldier = 2080001 };
 
-class MapMarchDataCenter : public Singleton<MapMarchDataCenter> {
+class MapMarchDataCenter : public PlayerStore<MapMarchDataCenter> {
  public:
   // Whoever opens the march window for such a march says this first.
   std::shared_ptr<JoinMassVO> JoinMassVo;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "config/WorldTables.h"
+#include "core/PlayerStore.h"
 #include "model/map/TileData.h"
 #include "protocol/March.pb.h"
 #include "protocol/Marching.h"
@@ -54,7 +55,7 @@ class MapMarchQueueVO : public Bindable {
 };
 using MapMarchQueueVOPtr = std::shared_ptr<MapMarchQueueVO>;
 
-class MapMarchQueueMgr : public Singleton<MapMarchQueueMgr> {
+class MapMarchQueueMgr : public PlayerStore<MapMarchQueueMgr> {
  public:
   using Records = google::protobuf::RepeatedPtrField<PB::Proto::MarchQueue>;
   using List = std::vector<MapMarchQueueVOPtr>;

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "config/WorldTables.h"
+#include "core/PlayerStore.h"
 #include "engine/SceneObject.h"
 #include "protocol/Rally.pb.h"
 #include "state/ServerDataMgr.h"
@@ -82,7 +83,7 @@ struct MassConst {
                               *AddSprite = "TY_TianJia", *DefenseSprite = "item_defense", *AttackSprite = "item_attack";
 };
 
-class MassDataMgr : public Singleton<MassDataMgr> {
+class MassDataMgr : public PlayerStore<MassDataMgr> {
  public:
   std::vector<FightingReport> FightingLst;
   std::map<int, Ref<SceneObject>> Dict;  // the list window's rows of joint marches, by their fight

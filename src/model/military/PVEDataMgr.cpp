@@ -4,7 +4,6 @@
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
-#include "core/SessionEvents.h"
 #include "scenes/FromAbove.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
@@ -47,21 +46,11 @@ PVERankRewardVO::PVERankRewardVO(const ActivityPveRangePB& range, const PB::Tabl
 KORV_FILLS(PVEDataMgr, Clear)
 
 PVEDataMgr::PVEDataMgr() {
-  SessionEvents::OnAnotherPlayer.Add({this, &PVEDataMgr::ForgetPlayer});
   HOTFIX_CONSTRUCTED(this);
 }
 
 void PVEDataMgr::Clear() {
   HOTFIX(this);
-}
-
-void PVEDataMgr::ForgetPlayer() {
-  HOTFIX(this);
-  battle_.Cancel();
-  ResetStarData({});
-  isMarching = isShowPVEResultWindow = false;
-  ChapterID = StageID = fightStageID = RemainNum = marchStartTime = marchEndTime = 0;
-  PVERankData = {};
 }
 
 // ---- questions ----

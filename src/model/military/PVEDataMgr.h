@@ -5,10 +5,10 @@
 
 #include "config/PveTables.h"
 #include "core/LoadTicket.h"
+#include "core/PlayerStore.h"
 #include "engine/SceneObject.h"
 #include "model/military/PVENotifyPublic.h"
 #include "protocol/Campaign.pb.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -37,7 +37,7 @@ struct PVERankRewardVO {
   std::vector<PB::Table::ItemField> Items;
 };
 
-class PVEDataMgr : public Singleton<PVEDataMgr> {
+class PVEDataMgr : public PlayerStore<PVEDataMgr> {
  public:
   static constexpr int kStarsOfStage = 3;
 
@@ -97,7 +97,6 @@ class PVEDataMgr : public Singleton<PVEDataMgr> {
   void FindCurrentStage();
   void ShowBattleEffect(bool isVictory);
   void ApplyResult(int stageID, const PB::Proto::PVEStageBattleResp& resp);
-  void ForgetPlayer();
 
   std::map<int, int> starDic, scoreDic, sectionStageNumDic;
   std::optional<int> remainAfterBattle_;

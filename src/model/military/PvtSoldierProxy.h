@@ -2,6 +2,7 @@
 // Soldiers in the hidden valley, where no enemy finds them, and the choice of those who go there next.
 
 #include "config/SoldierTables.h"
+#include "core/PlayerStore.h"
 #include "core/Proxy.h"
 #include "state/ServerDataMgr.h"
 
@@ -33,7 +34,7 @@ struct PvtItemVO {
   int ID = 0, SelAmt = 0;
 };
 
-class PvtSoldierMgr : public Singleton<PvtSoldierMgr> {
+class PvtSoldierMgr : public PlayerStore<PvtSoldierMgr> {
  public:
   std::shared_ptr<PvtSoldierVO> VO;  // none until the first reply
   OrderedMap<int, PvtSelVO> selDict;

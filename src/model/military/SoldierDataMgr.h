@@ -1,6 +1,7 @@
 #pragma once
 // The troops of other players that a list shows at present: a rally's, a garrison's, those in a mine.
 
+#include "core/PlayerStore.h"
 #include "model/player/LionAttrType.h"
 #include "protocol/MapRecords.pb.h"
 #include "state/ServerDataMgr.h"
@@ -13,7 +14,7 @@ struct TroopVO {
   int Sort = 0;  // its place among the rows, from 0
 };
 
-class SoldierDataMgr : public Singleton<SoldierDataMgr> {
+class SoldierDataMgr : public PlayerStore<SoldierDataMgr> {
  public:
   using Troops = OrderedMap<int, std::shared_ptr<const PB::Proto::TroopInfo>>;  // by player
 

@@ -6,6 +6,7 @@
 
 #include "config/BuildType.h"
 #include "config/SoldierTables.h"
+#include "core/PlayerStore.h"
 #include "engine/Math.h"
 #include "model/military/SoldierVO.h"
 #include "util/TimeInfo.h"
@@ -63,7 +64,7 @@ struct TipVO {
   std::string Name, Val;
 };
 
-class TrainDataMgr : public Singleton<TrainDataMgr> {
+class TrainDataMgr : public PlayerStore<TrainDataMgr> {
  public:
   std::shared_ptr<TrainVO> GetTrainInfo(const std::shared_ptr<CityEntityVO>& vo);  // none for what is no barracks
   TrainBase& GetAttribute(BuildType buildType, TrainBase& baseData);

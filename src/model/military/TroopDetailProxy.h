@@ -1,6 +1,7 @@
 #pragma once
 // What the troop overview shows: the server's count of the army, and the stacks that are at home.
 
+#include "core/PlayerStore.h"
 #include "core/Proxy.h"
 #include "model/military/TrainDataMgr.h"
 
@@ -8,7 +9,7 @@ namespace KorvGame {
 
 enum class TDTipType { Soldier = 1, Trap = 2 };
 
-class TDMgr : public Singleton<TDMgr> {
+class TDMgr : public PlayerStore<TDMgr> {
  public:
   std::shared_ptr<const CoreDataVO> VO;  // none until the first reply
   Ref<Bindable> Wnd;                     // for scripts

@@ -5,16 +5,16 @@
 #include <memory>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/player/ItemBase.h"
 #include "protocol/Records.pb.h"
 #include "state/ServerDataMgr.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 enum class BagShowType { None = 0, Res = 1, Battle = 2, Box = 3, Special = 4, All = 5 };  // 1 to 4: ItemPB.PkgType
 
-class BagDataCenter : public Singleton<BagDataCenter> {
+class BagDataCenter : public PlayerStore<BagDataCenter> {
  public:
   using Item = std::shared_ptr<ItemBase>;
   using List = std::vector<Item>;

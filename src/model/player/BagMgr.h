@@ -4,13 +4,13 @@
 #include <array>
 #include <memory>
 
+#include "core/PlayerStore.h"
 #include "model/player/BagProxy.h"
 #include "model/player/ItemBase.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
-class BagMgr : public Singleton<BagMgr> {
+class BagMgr : public PlayerStore<BagMgr> {
  public:
   static constexpr int BagViewCol = 5;
 

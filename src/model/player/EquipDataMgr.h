@@ -6,11 +6,11 @@
 #include <set>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/player/EquipNotifyPub.h"
 #include "model/player/ItemBase.h"
 #include "protocol/Equip.pb.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -30,7 +30,7 @@ enum State : int { Forging = 1, Finished = 2 };
 }
 
 // The lord's equipment: what he wears and owns, what another lord wears, and what the forge needs and makes.
-class EquipDataMgr : public Singleton<EquipDataMgr> {
+class EquipDataMgr : public PlayerStore<EquipDataMgr> {
  public:
   using Equips = std::vector<EquipVO>;
   using EquipInfos = google::protobuf::RepeatedPtrField<EquipInfo>;

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "config/BuffType.h"
+#include "core/PlayerStore.h"
 #include "model/player/BuffBase.h"
 #include "state/ServerDataMgr.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -23,7 +23,7 @@ class GlobalBuff : public BuffBase {
   void EndBuff() override;
 };
 
-class GlobalBuffMgr : public Singleton<GlobalBuffMgr> {
+class GlobalBuffMgr : public PlayerStore<GlobalBuffMgr> {
  public:
   using Ptr = std::shared_ptr<GlobalBuff>;
 

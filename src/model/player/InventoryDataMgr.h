@@ -1,12 +1,13 @@
 #pragma once
 
+#include "core/PlayerStore.h"
 #include "model/player/ItemBase.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
 
 // The forge's materials that the player holds, in the order of the item table.
-class InventoryDataMgr : public Singleton<InventoryDataMgr> {
+class InventoryDataMgr : public PlayerStore<InventoryDataMgr> {
  public:
   void GetAllInventories();  // lists them anew
   int TotalCount() const;

@@ -4,11 +4,11 @@
 #include <memory>
 #include <string>
 
+#include "core/PlayerStore.h"
 #include "engine/Image.h"
 #include "model/player/LionData.h"
 #include "state/ServerDataMgr.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -19,7 +19,7 @@ class LionSkillInfoChangePush;
 class LionUpgradeSkillRsp;
 }  // namespace PB::Proto
 
-class LionDataCenter : public Singleton<LionDataCenter> {
+class LionDataCenter : public PlayerStore<LionDataCenter> {
  public:
   Callbacks<int> OnLionLocationChange, OnLionCharacterChange;
   int CurLionId = 0;

@@ -6,14 +6,14 @@
 #include <unordered_map>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "state/ServerDataMgr.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 enum class propType { res = 1, develop = 2, military = 3, defend = 4 };  // AttributePB.Type
 
-class LordDataCenter : public Singleton<LordDataCenter> {
+class LordDataCenter : public PlayerStore<LordDataCenter> {
  public:
   bool isLordChangeName = false, isLordChangeIcon = false;  // that window is open
   bool isOpenLordDetailWindow = false;                      // it opens with the next detail that arrives

@@ -6,16 +6,16 @@
 #include <memory>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "protocol/Talent.pb.h"
 #include "state/ServerDataMgr.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
 enum class TalentGroup { None = 0, Group1 = 1, Group2 = 2, Group3 = 3 };
 
-class LordTalentDataCenter : public Singleton<LordTalentDataCenter> {
+class LordTalentDataCenter : public PlayerStore<LordTalentDataCenter> {
  public:
   using Talent = std::shared_ptr<const TalentTechTypePB>;
   using Record = std::shared_ptr<PB::Proto::TalentTechInfo>;

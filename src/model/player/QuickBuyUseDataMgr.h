@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/player/QuickBuyMsgBody.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -21,7 +21,7 @@ struct QuickBuyUseVO {
   bool IsNeedBuy = false;
 };
 
-class QuickBuyUseDataMgr : public Singleton<QuickBuyUseDataMgr> {
+class QuickBuyUseDataMgr : public PlayerStore<QuickBuyUseDataMgr> {
  public:
   // The last request; it outlives the window. The windows that use and buy read it, to show what there will be.
   std::shared_ptr<QuickBuyMsgBody> msg;

@@ -8,11 +8,11 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/player/Tech.h"
 #include "protocol/CityRecords.pb.h"
 #include "state/ServerDataMgr.h"
 #include "util/OrderedMap.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -20,7 +20,7 @@ namespace PB::Proto {
 class TechTreeAllLvNumResp;
 }  // namespace PB::Proto
 
-class TechMgr : public Singleton<TechMgr> {
+class TechMgr : public PlayerStore<TechMgr> {
  public:
   // The trees in the order of the windows, and the language keys of their names.
   static constexpr std::array<int, 5> CfgTreeList{3, 2, 4, 5, 6};

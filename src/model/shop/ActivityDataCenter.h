@@ -4,8 +4,8 @@
 
 #include "config/PurchaseTables.h"
 #include "config/PurchaseType.h"
+#include "core/PlayerStore.h"
 #include "protocol/Shop.pb.h"
-#include "util/Singleton.h"
 #include "util/TimeInfo.h"
 
 namespace KorvGame {
@@ -20,7 +20,7 @@ struct SupergiftVo {
 };
 
 // What the gift shop offers, and what the player has bought of it.
-class ActivityDataCenter : public Singleton<ActivityDataCenter> {
+class ActivityDataCenter : public PlayerStore<ActivityDataCenter> {
   KORV_STORED(std::shared_ptr<TimeInfo>, MysteriousGifTime, std::make_shared<TimeInfo>());
   KORV_STORED(bool, MysteriousGifIsOpen);
 

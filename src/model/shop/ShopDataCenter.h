@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "config/ItemTables.h"
-#include "util/Singleton.h"
+#include "core/PlayerStore.h"
 
 namespace KorvGame {
 
@@ -21,7 +21,7 @@ struct ShopItemVO {
 };
 
 // The offers of the shop that sells for gold, by tab.
-class ShopDataCenter : public Singleton<ShopDataCenter> {
+class ShopDataCenter : public PlayerStore<ShopDataCenter> {
  public:
   using List = std::vector<std::shared_ptr<ShopItemVO>>;
   static constexpr int ShopViewCol = 1;

@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "core/PlayerStore.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -19,7 +19,7 @@ struct VIPInfo {
 };
 
 // The player's VIP level and points, as the server says. Whether VIP is switched on is a boost like any other.
-class VIPDataMgr : public Singleton<VIPDataMgr> {
+class VIPDataMgr : public PlayerStore<VIPDataMgr> {
   KORV_STORED(std::shared_ptr<VIPInfo>, VipInfo, std::make_shared<VIPInfo>());  // one record for the whole run
   KORV_STORED(std::shared_ptr<GlobalBuff>, VipBuff);  // the last one heard of; it may have ended
 

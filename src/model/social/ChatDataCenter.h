@@ -6,10 +6,10 @@
 #include <set>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/social/ChatVO.h"
 #include "util/OvonicList.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -54,7 +54,7 @@ class ChatChannel {
 };
 using ChatChannelPtr = std::shared_ptr<ChatChannel>;
 
-class ChatDataCenter : public Singleton<ChatDataCenter> {
+class ChatDataCenter : public PlayerStore<ChatDataCenter> {
  public:
   void Init();  // at every connection
   void Clear();

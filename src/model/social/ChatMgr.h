@@ -8,10 +8,10 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "engine/Routine.h"
 #include "model/social/ChatVO.h"
 #include "util/Property.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -20,7 +20,7 @@ class Mail;
 class PlayerInfo;
 }  // namespace PB::Proto
 
-class ChatMgr : public Singleton<ChatMgr> {
+class ChatMgr : public PlayerStore<ChatMgr> {
  public:
   using Translated = Delegate<void(const std::string&)>;
 

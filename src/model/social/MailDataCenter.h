@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "core/PlayerStore.h"
 #include "model/social/MailBase.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -42,7 +42,7 @@ class MailGroupData {
 };
 using MailGroupDataPtr = std::shared_ptr<MailGroupData>;
 
-class MailDataCenter : public Singleton<MailDataCenter> {
+class MailDataCenter : public PlayerStore<MailDataCenter> {
  public:
   using Mail = PB::Proto::Mail;
 

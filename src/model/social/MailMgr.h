@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
+#include "core/PlayerStore.h"
 #include "model/social/MailNotifyPublic.h"
-#include "util/Singleton.h"
 
 namespace KorvGame {
 
@@ -13,7 +13,7 @@ namespace PB::Proto {
 class Position;
 }
 
-class MailMgr : public Singleton<MailMgr> {
+class MailMgr : public PlayerStore<MailMgr> {
  public:
   void Init();                 // at every connection
   int GetCurCategory() const;  // of the open list; -1 without one

@@ -103,7 +103,7 @@ KORV_MEDIATOR(ChatFuncBtnsMediator)
 // Keeps a text for pasting into a chat's input.
 class ChatInputMediator : public BaseMediator<ChatInputMediator, Component> {
  public:
-  static inline std::string CopyText;
+  std::string CopyText;
   ChatInputMediator() { On(ChatNotifyPublic::SetCopyText, &ChatInputMediator::OnSetCopyText); }
 
  private:
