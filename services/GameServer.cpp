@@ -301,6 +301,11 @@ void GameServer::Tick() {
   for (auto& [id, player] : players_) TellItems(player);
 }
 
+double GameServer::NextDue() const {
+  const double turn = double(openedAt_ + (lastTurn_ + 1) * 60);  // of the residents
+  return due_.empty() ? turn : std::min(turn, due_.begin()->first);
+}
+
 int64_t GameServer::Settled() {
   pollfd waiting{acceptor_.native_handle(), POLLIN, 0};
   if (poll(&waiting, 1, 0) > 0) return -1;

@@ -39,6 +39,7 @@ class GameServer : public Realm {
 
   // Runs what is due by now.
   void Tick();
+  double NextDue() const;
   // How many frames went by so far, or -1 while something waits to be read or to be sent.
   int64_t Settled();
 

@@ -153,6 +153,7 @@ struct LocalServices::Parts {
   // Bodies stay out of the record: they hold what players sign in with.
   HttpAnswer Answer(const HttpRequest& request) {
     const std::string_view hot = "/hot/";
+    ++stirs;
     if (record.is_open()) record << "> " << request.path << " " << request.body.size() << " bytes" << std::endl;
     HttpAnswer answer =
         request.path.starts_with(hot) ? File(options, faults, request.path.substr(hot.size())) : Post(town, request);
@@ -162,13 +163,14 @@ struct LocalServices::Parts {
   }
 
   void Keep(Frame frame) {
+    ++stirs;
     if (record.is_open()) {
       record << (frame.fromClient ? "> " : "< ") << frame.id;
       for (uint8_t byte : frame.bytes) record << Format(" {0:x2}", byte);
       record << std::endl;
     }
     std::lock_guard guard(framesLock);
-    frames.push_back(std::move(frame));
+    if (options.keepsFrames) frames.push_back(std::move(frame));
   }
 
   // Timers are looked at this often; a game's own clock moves only between two frames of it.
@@ -184,6 +186,9 @@ struct LocalServices::Parts {
   Faults& faults;
   asio::io_context io{1};
   std::atomic<double> gameTime{GameTime()};
+  std::atomic<int64_t> stirs{0};  // counts whatever was asked of the services, and every frame
+  int64_t stirsAtRest = -1;       // with the client's errands, when all had settled last
+  double restUntil = 0;
   std::ofstream record;
   mutable std::mutex framesLock;
   std::vector<Frame> frames;
@@ -218,6 +223,7 @@ std::string LocalServices::LoginAddress() const {
 }
 
 void LocalServices::Run(const std::function<void()>& work) {
+  ++parts_->stirs;
   asio::post(parts_->io, std::packaged_task<void()>(work)).get();
 }
 void LocalServices::Drop() {
@@ -268,6 +274,9 @@ std::string LocalServices::Obey(const std::string& word, const std::vector<int>&
 
 void LocalServices::Settle() {
   parts_->gameTime = GameTime();
+  // In most frames nothing has happened, and asking the other threads would cost more than the frame.
+  const auto stirs = [this] { return parts_->stirs + Net::SocketAsync::Errands(); };
+  if (stirs() == parts_->stirsAtRest && parts_->Now() < parts_->restUntil && !WebRequest::Waiting()) return;
   // What a thread has read may wait there to be dealt with, unseen by one look. After three without a change there is
   // nothing left.
   std::array<int64_t, 2> last{-1, -1};
@@ -277,12 +286,16 @@ void LocalServices::Settle() {
     Run([&] {
       parts_->game.Tick();
       now[0] = parts_->game.Settled();
+      parts_->restUntil = parts_->game.NextDue();
       withheld = parts_->login.Withheld() + parts_->charge.Withheld();
     });
     now[1] = Net::SocketAsync::Settled();
     const bool isStill = now[0] >= 0 && now[1] >= 0 && WebRequest::Waiting() <= withheld;
     same = isStill && std::exchange(last, now) == now ? same + 1 : 0;
-    if (same == 2) return;
+    if (same == 2) {
+      parts_->stirsAtRest = stirs();
+      return;
+    }
     if (!isStill) std::this_thread::sleep_for(std::chrono::microseconds(50));
   }
   Log::Warning("The network doesn't come to rest");
@@ -291,6 +304,11 @@ void LocalServices::Settle() {
 std::vector<Frame> LocalServices::Frames() const {
   std::lock_guard guard(parts_->framesLock);
   return parts_->frames;
+}
+
+void LocalServices::ForgetFrames() {
+  std::lock_guard guard(parts_->framesLock);
+  parts_->frames.clear();
 }
 
 std::vector<int> LocalServices::Requests() const {

@@ -33,7 +33,8 @@ struct ServicesOptions {
   std::string hotFolder;                            // what the hot update offers; empty: nothing
   std::string tableFolder;                          // of the .data files; empty: those of this build
   std::string recordFile;                           // gets every request and frame, with its bytes
-  bool gameClock = false;  // time is that of this process's game, as Settle finds it; for clocks moved by hand
+  bool gameClock = false;   // time is that of this process's game, as Settle finds it; for clocks moved by hand
+  bool keepsFrames = true;  // for Frames; in hours of play they would pile up
 };
 
 class LocalServices {
@@ -62,6 +63,7 @@ class LocalServices {
 
   // Everything that went over game connections so far.
   std::vector<Frame> Frames() const;
+  void ForgetFrames();
   // The ids of the client's requests among them, in order.
   std::vector<int> Requests() const;
 

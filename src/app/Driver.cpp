@@ -271,7 +271,8 @@ bool Driver::Obey(const std::string& line) {
   }
   {
     std::lock_guard guard(LogLock());
-    logRead_ = std::max(logRead_, std::exchange(logAtCommand_, log_.size()));
+    log_.erase(log_.begin(), log_.begin() + std::max(std::exchange(logRead_, 0), logAtCommand_));
+    logAtCommand_ = log_.size();
   }
   std::string forms;
   for (const Command& command : Commands()) {

@@ -13,7 +13,8 @@ Game::Game() {
   if (Settings::IsOn("LocalServices")) {
     Services::ServicesOptions options{.salt = Settings::Text("LoginSalt"),
                                       .hotFolder = Settings::Text("HotFolder"),
-                                      .gameClock = Engine::Clock::IsManual()};
+                                      .gameClock = Engine::Clock::IsManual(),
+                                      .keepsFrames = Engine::Clock::IsManual()};
     if (const std::string version = Settings::Text("ServerVersion"); !version.empty()) options.version = version;
     services = std::make_unique<Services::LocalServices>(options);
     services->faults.guide = Settings::IsOn("Guide") && !Engine::Clock::IsManual();

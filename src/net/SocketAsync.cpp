@@ -27,6 +27,11 @@ class IoThread {
     static IoThread thread;
     return thread.io_;
   }
+  static void Post(auto errand) {
+    ++errands;
+    asio::post(Context(), std::move(errand));
+  }
+  static inline std::atomic<int64_t> errands{0};
 
  private:
   IoThread() : thread_([this] { io_.run(); }) {}
@@ -67,8 +72,7 @@ SocketAsync::SocketAsync(ConnectType type)
 
 SocketAsync::~SocketAsync() {
   // The socket belongs to the network's thread, and ends there.
-  if (line_)
-    asio::post(IoThread::Context(), [line = std::shared_ptr<Line>(std::move(line_))] { Line::all.erase(line.get()); });
+  if (line_) IoThread::Post([line = std::shared_ptr<Line>(std::move(line_))] { Line::all.erase(line.get()); });
 }
 
 bool SocketAsync::IsConnected() const {
@@ -91,7 +95,7 @@ void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(b
 
   line_ = std::make_unique<Line>();
   exists_ = true;
-  asio::post(IoThread::Context(), [self = shared_from_this(), server, protocol, connectResult] {
+  IoThread::Post([self = shared_from_this(), server, protocol, connectResult] {
     Line& line = *self->line_;
     Line::all.insert(&line);
     line.connecting = true;
@@ -118,7 +122,7 @@ void SocketAsync::OnConnected(const std::string& error, const Delegate<void(bool
     Fail(NetErrorType::ConnectFail, error);
   else {
     connected_ = true;
-    asio::post(IoThread::Context(), [self = shared_from_this()] { self->ReceiveAction(); });
+    IoThread::Post([self = shared_from_this()] { self->ReceiveAction(); });
   }
   connectResult(IsConnected());
 }
@@ -127,7 +131,7 @@ void SocketAsync::SendAction(std::string frame) {
   HOTFIX(this, frame);
   if (!IsConnected()) return Fail(NetErrorType::AbnormalDisconnect, "");
   if (frame.empty()) return Fail(NetErrorType::SendFail, "");
-  asio::post(IoThread::Context(), [self = shared_from_this(), frame = std::move(frame)]() mutable {
+  IoThread::Post([self = shared_from_this(), frame = std::move(frame)]() mutable {
     self->line_->queue.push_back(std::move(frame));
     if (self->line_->queue.size() == 1) self->WriteNext();
   });
@@ -181,7 +185,7 @@ void SocketAsync::Close() {
   const bool existed = exists_.exchange(false);  // first, or it would seem to be connecting
   connected_ = false;
   if (!existed) return;
-  asio::post(IoThread::Context(), [self = shared_from_this()] {
+  IoThread::Post([self = shared_from_this()] {
     asio::error_code ignored;
     self->line_->socket.shutdown(tcp::socket::shutdown_both, ignored);
     self->line_->socket.close(ignored);
@@ -193,6 +197,11 @@ void SocketAsync::Fail(NetErrorType error, const std::string& message) {
   HOTFIX(this, error, message);
   Close();
   SocketError::HandleSocketError(error, ConnType, message);
+}
+
+int64_t SocketAsync::Errands() {
+  HOTFIX();
+  return IoThread::errands;
 }
 
 int64_t SocketAsync::Settled() {

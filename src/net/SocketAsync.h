@@ -34,6 +34,7 @@ class SocketAsync : public std::enable_shared_from_this<SocketAsync> {
   // For those who move the clock by hand: how many bytes have come in so far, or -1 while something is on its way out
   // of a socket or waits at one.
   static int64_t Settled();
+  static int64_t Errands();  // how often a socket was told to connect, send or close so far
 
  private:
   struct Line;  // the system's socket, used in the network thread only
