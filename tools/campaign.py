@@ -68,6 +68,7 @@ CAMPAIGN = {  # with width and height
     'Heath': (scattered('heath', lambda x, y: f'heathDark o {x} {y} 10 4;leafLight - .8 {x - 2} {y - 3} {x} {y} {x + 2} {y - 3};'), 256, 256),
     'Parchment': (scattered('paper', lambda x, y: f'paperDark o {x} {y} 11 6;'), 256, 256),
     'Mound': ('soilDark o 50 27 48 22;yard o 50 23 46 20', 160, 80),
+    'Way': ('sand - 64 50 50 50 130', 16, 36),  # a dash of the ships' way from land to land
     'Step': ('c - 20 30 16 70 50 30 84', 48, 48),
     'Glow': (star('shine', 50, 50, 50, 14, 10), 96, 96),
     'Victory': (star('shine', 50, 50, 50, 28, 14) + SWORDS + signs.scaled(SHIELD.format('b').rstrip(';'), .62) + ';' + star('Y', 50, 48, 14), 320, 320),

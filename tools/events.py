@@ -14,7 +14,8 @@ from offers import (BOLT, BREAD, CARD, CHEST, CLOCK, COIN, CROWN, HAMMER, KEY, L
                     tinted)
 from signs import draw, save
 
-signs.COLOURS.update(N=0x141a2b, f=0xf08a3c, d=0x3b6b4c, h=0x5a3d2b, u=0x3d5078, v=0x5b3a48)
+signs.COLOURS.update(N=0x141a2b, f=0xf08a3c, d=0x3b6b4c, h=0x5a3d2b, u=0x3d5078, v=0x5b3a48, bough=0xcf86a3,
+                     blossom=0xe9a3bd, petal=0xf7cddb)
 
 
 def on(shapes, corner):
@@ -53,8 +54,8 @@ INGOTS = signs.INGOTS.format('m', 'M') + ';'
 WHEEL = ('o o 50 50 48 48;' + ''.join(f'{"rcbcgcpcrcec"[i]} 50 50 {" ".join(around(43, 12)[i])} {" ".join(around(43, 12)[(i + 1) % 12])};'
                                       for i in range(12))
          + ''.join(f'Y o {x} {y} 2 2;' for x, y in around(45, 12)) + 'o o 50 50 12 12;' + moved(STAR, .18, 50, 50))
-TREE = ('d o 50 92 40 6;t 44 50 56 50 60 88 70 93 30 93 40 88;t - 4 50 66 32 48;t - 4 50 62 68 46;d o 26 44 21 17;d o 74 44 21 17;'
-        'g o 50 32 34 26;G o 38 24 16 11;G o 66 32 11 8;'
+TREE = ('d o 50 92 40 6;t 44 50 56 50 60 88 70 93 30 93 40 88;t - 4 50 66 32 48;t - 4 50 62 68 46;bough o 26 44 21 17;bough o 74 44 21 17;'
+        'blossom o 50 32 34 26;petal o 38 24 16 11;petal o 66 32 11 8;'
         + ''.join(f'{c} - 1.6 {x} {y} {x} {y + 9};Y o {x} {y} 2.2 2.2;'
                   for c, x, y in (('r', 18, 52), ('y', 32, 54), ('R', 68, 55), ('r', 83, 51), ('R', 48, 36), ('r', 60, 18), ('y', 30, 32))))
 CHEST_BOX = 't 10 54 90 54 86 90 14 90;y - 6 26 56 24 88;y - 6 74 56 76 88;y - 6 10 55 90 55;'
@@ -97,7 +98,7 @@ def fair(colour, left, middle, right):
 
 
 def portrait(coat, behind, head):
-    return ('u 0 0 100 0 100 100 0 100;' + behind + f'{coat} o 50 102 38 34;S 44 58 56 58 56 72 50 77 44 72;s o 50 43 17 20;'
+    return (behind + f'{coat} o 50 102 38 34;S 44 58 56 58 56 72 50 77 44 72;s o 50 43 17 20;'
             'k o 43.5 43 1.6 1.9;k o 56.5 43 1.6 1.9;r - 1.4 45 54 50 55.5 55 54;' + head)
 
 

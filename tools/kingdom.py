@@ -279,7 +279,7 @@ MARKS = {
         (RED, BLUE, GREEN, GOLD, MAGIC, DULL, IRON, ('T', 't'), ('fire', 'rust')), 1)},
 }
 WIDE = {  # with their pixels
-    'Mark_Square': (shape('cell', *CORNERS) + line('w', 1.6, *CORNERS, CORNERS[0]), 256, 128),
+    'Mark_Square': (shape('cell', *CORNERS) + line('w', 2.4, *CORNERS, CORNERS[0]), 256, 128),
     'Mark_Cell': (shape('w', *CORNERS), 128, 64),
     'Mark_Shield': (shape('veil', *[(50 + 48 * math.cos(a), 66 - (62 if math.sin(a) > 0 else 26) * math.sin(a))
                                     for a in (n * math.pi / 24 for n in range(48))]) +

@@ -65,7 +65,7 @@ SHEET = {  # by place, see TipType
     40: 't - 24 28 70 70 62;T o 28 70 11 12;t o 28 70 6 7;t - 24 34 44 76 36;T o 34 44 11 12;t o 34 44 6 7',
     41: INGOTS.format('m', 'M'),
     42: COINS.format('m', 'M'),
-    43: COINS.format('o', 'Y'),
+    43: 't o 38 64 30 23;t o 63 44 30 23;' + COINS.format('o', 'Y'),
     44: 's - 17 20 62 46 46;S - 17 80 62 56 46;s - 9 42 42 62 50;s - 8 44 52 60 60;s - 8 40 60 54 68;'
         'b 4 56 22 44 34 66 14 80;r 96 56 78 44 66 66 86 80',
     45: 'r - 12 50 10 50 30;M 20 80 20 48 30 30 50 22 50 80;m 80 80 80 48 70 30 50 22 50 80;k 26 50 74 50 74 58 56 58 56 82 '
@@ -195,7 +195,7 @@ LORDS = [f'{WORK}{coat} 20 88 28 68 72 68 80 88;{hair} o 50 42 22 24;s o 50 47 1
 SIZES = {'Ring_Title': (300, 60), 'Ring_Shade': (300, 126), 'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40),
          'Sign_Bar': (208, 27), **dict.fromkeys(GLORY, (320, 450)),
          **dict.fromkeys([f'Dragon_{pose}' for pose in WINGS], (192, 192)),
-         **dict.fromkeys([f'Lion_{name}' for name in [*FACES, 'Brave', 'Calm', 'Playful']], (160, 160))}
+         **dict.fromkeys([f'Lion_{name}' for name in [*FACES, 'Brave', 'Calm', 'Playful']], (320, 320))}
 
 
 def level(number):
@@ -241,23 +241,26 @@ def outline(words):
 
 
 def draw(shapes, width, height):
-    pixels = [[0.0] * 4 for _ in range(width * height)]  # colours times their alpha
+    pixels = [[0.0] * 4] * (width * height)  # colours times their alpha
     unit = 100 / width
     for shape in filter(str.strip, shapes.split(';')):
         letter, *words = shape.split()
         distance, (left, top, right, bottom) = outline(words)
-        colour = [COLOURS[letter] >> shift & 255 for shift in (16, 8, 0)]
+        colour = [COLOURS[letter] >> shift & 255 for shift in (16, 8, 0)] + [255]
         for row in range(max(0, int(top / unit) - 1), min(height, int(bottom / unit) + 2)):
-            for column in range(max(0, int(left / unit) - 1), min(width, int(right / unit) + 2)):
-                cover = max(0, min(1, 0.5 - distance((column + .5) * unit, (row + .5) * unit) / unit)) * CLEAR.get(letter, 1)
-                if cover:
-                    p = pixels[row * width + column]
-                    p[:] = [was * (1 - cover) + now * cover for was, now in zip(p, [*colour, 255])]
+            column, end = max(0, int(left / unit) - 1), min(width, int(right / unit) + 2)
+            while column < end:
+                outside = distance((column + .5) * unit, (row + .5) * unit) / unit
+                alike = min(end - column, max(1, int(abs(outside) - .5)))  # far from the edge, the next pixels are the same
+                cover = max(0, min(1, 0.5 - outside)) * CLEAR.get(letter, 1)
+                for at in range(row * width + column, row * width + column + alike) if cover else ():
+                    pixels[at] = colour if cover == 1 else [was * (1 - cover) + now * cover for was, now in zip(pixels[at], colour)]
+                column += alike
     return pixels
 
 
 def save(file, pixels, width, height):
-    rows = b''
+    rows = bytearray()
     for row in range(height):
         rows += b'\0'
         for r, g, b, a in pixels[row * width:(row + 1) * width]:

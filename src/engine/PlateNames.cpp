@@ -73,7 +73,7 @@ constexpr SymbolRow kSymbols[] = {
     {"▲", "up upgrade boost", kGreen, 0x8fd0a2ff},
     {"▼", "down"},
     {"✚", "add plus tianjia increase heal aid hospital medical reinforce rations help", kGreen},
-    {"▬", "minus decrease"},
+    {"−", "minus decrease"},
     {"✔", "check gou tasks task activate deeds", kGreen, 0x8fd0a2ff},
     {"❀", "food farm farming harvest bread", kGreen},
     {"♣", "wood sawmill timber", kGold},

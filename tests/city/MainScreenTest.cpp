@@ -144,7 +144,7 @@ TEST_F(MainScreenTest, EachSceneHasItsButtons) {
     Visit(NotifyPublic::GoToMap, "Map");
     for (auto node : city) EXPECT_FALSE(IsShown(node)) << node;
     for (auto node : map) EXPECT_TRUE(IsShown(node)) << node;
-    EXPECT_EQ(Text(MainWindow::WorldLabel), "City");
+    EXPECT_EQ(Text(MainWindow::WorldLabel), "My city");
     Press(MainWindow::WorldBtn);
     Do("wait scene City 10");
     Do("advance 2");

@@ -46,7 +46,7 @@ TEST_F(MapThingsTest, APlateNamesTheOwnerInTheColourOfHisSide) {
   EXPECT_EQ(colour(), Color::Hex(0x01CC8CFF));
   castle.mutable_owner()->set_id(UserDataMgr::Instance()->UserID());
   Show(castle);
-  EXPECT_EQ(Words(1, "PlayerName"), "(ABC) City");
+  EXPECT_EQ(Words(1, "PlayerName"), "(ABC) My city");
   EXPECT_EQ(colour(), Color::Hex(0x49CEF9FF));
 
   const std::string a18(18, 'a');

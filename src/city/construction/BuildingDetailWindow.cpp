@@ -111,7 +111,7 @@ void BuildingDetailMediator::HandleShowCommonBuildingDetailWindow(const Building
   Hear(BuildingDetailWindow::MORE_INFO, &BuildingDetailMediator::OnMoreInfo);
   Hear(BuildingDetailWindow::REMOVE, &BuildingDetailMediator::OnRemoveBuilding);
   View()->Builder = builder;
-  GameCameraMgr::Instance()->LookAtBuilding(builder->Position);
+  GameCameraMgr::Instance()->LookAtBuilding(builder->Position, builder->Size);
   View()->InitWindow();
 }
 

@@ -73,6 +73,7 @@ void DetailMediator::HandleQueryBuildAttr(const PB::Proto::BuildAttributeResp& r
 
   auto builder = std::make_shared<BuildingDetailBuilder>();
   builder->Position = _building->position;
+  builder->Size = CloseUpSize(BuildType(type));
   builder->TitleKey = kind->name();
   builder->SetStrTitle(UIUtil::XLAT(kind->name()));
   builder->SetStrDesc(UIUtil::XLAT(kind->txt()));

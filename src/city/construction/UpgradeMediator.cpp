@@ -32,7 +32,6 @@ namespace {
 
 constexpr int kNoviceShield = 1202004, kShieldEndsAt = 6;  // the buff, and the castle level that ends it
 constexpr int kGiftShopSubType = 4123;
-constexpr float kCastleSize = 2.1f;  // in ordinary houses
 
 // What each soldier kind is unlocked by, in the order of SoldierType.
 constexpr const char* kUnlocks[] = {"UnlockCavalryLv", "UnlockInfantryLv", "UnlockBowmanLv", "UnlockVehicleLv",
@@ -111,7 +110,7 @@ void UpgradeMediator::HandleShowUpgradeWindow(const BuildingVOPtr& building) {
   Hear(UpgradeWindow::ConfirmUpgrade, &UpgradeMediator::OnConfirmUpgradeClick);
   Watch(ServerDataMgr::Instance()->OnItemChanged, &UpgradeMediator::OnItemChangedEvent);
   InitViewData(*building, subject);
-  GameCameraMgr::Instance()->LookAtBuilding(building->position, subject->Type == BuildType::Castle ? kCastleSize : 1);
+  GameCameraMgr::Instance()->LookAtBuilding(building->position, CloseUpSize(subject->Type));
 }
 
 void UpgradeMediator::HandleWBShenJi(const CityEntityVOPtr& vo) {

@@ -6,6 +6,11 @@
 
 namespace KorvGame {
 
+// How much the camera must take in to show a building whole, in ordinary houses.
+constexpr float CloseUpSize(BuildType type) {
+  return type == BuildType::Castle ? 2.1f : 1;
+}
+
 class DescriptionItem;
 
 class UpgradeWindow : public UIFullScreen {

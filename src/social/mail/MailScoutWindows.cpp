@@ -88,7 +88,7 @@ void MailSeeSuccessWindow::ReFreshView(const MailBasePtr& vo) {
     Add<MailDisplayRes>()->Draw(UIUtil::XLAT("ResourcesQuantity"), UIUtil::XLAT("Scout_Harvest"),
                                 UIUtil::XLAT("Scout_NotHarvest"), report.base_res(), report.field_res(),
                                 level->resourcenum() == 1);
-  if (level->wallhp() >= 1 && report.has_player_info()) {
+  if (level->wallhp() >= 1 && lord.wall_hp_max() > 0) {  // a field has no walls
     const std::string walls = LocalizationMgr::ConcatLanguageText("{0}/{1}", lord.wall_hp(), lord.wall_hp_max());
     Add<MailDisplayAttr>()->Draw(LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("DefCityVal"), walls), "",
                                  "", {}, true);
