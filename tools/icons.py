@@ -148,6 +148,7 @@ SIZES = {'TipPointer': (40, 24), 'TY_KeJiXian': (8, 8), 'TY_KeJiXian02': (8, 8),
          **{f'SZ_TX0{n}': (160, 160) for n in (1, 2, 3)}}
 LIGHTS = {  # colour, and how bright it is at x, y between -1 and 1
     'RewardShine': ((255, 226, 140), lambda x, y: (1 - math.hypot(x, y)) * (1.3 + math.cos(10 * math.atan2(y, x)))),
+    'EdgeGlow': ((255, 255, 255), lambda x, y: max(0, (x ** 6 + y ** 6) ** (1 / 6) - .3) ** 2 * 1.6),
     'SetGlow': ((255, 255, 255), lambda x, y: 1 - abs((x ** 8 + y ** 8) ** .125 - .84) * 7),
 }
 

@@ -14,7 +14,7 @@ from icons import (BOLT, BOOK, BOX, EYE, FLAG, GLASS, HEART, HELMET, HORN, KEY, 
 from kingdom import BLUE, tower
 from signs import CART, WALKERS, draw, save
 
-signs.COLOURS.update(flagRed=0xcf4038, flagBlue=0x2f55a0, flagGreen=0x2f9155, flagYellow=0xf4c93c, flagBlack=0x20222a)
+signs.COLOURS.update(flagRed=0xcf4038, flagBlue=0x2f55a0, flagGreen=0x2f9155, flagYellow=0xf4c93c, flagBlack=0x20222a, toast=0x161d2e)
 
 FRIENDS = 'B o 68 80 26 18;B o 68 70 20 18;S o 68 38 14 15;G o 36 82 31 16;G o 36 72 25 20;s o 36 32 17 18;'
 CLOCK = 'k o 50 50 47 47;c o 50 50 40 40;k - 8 50 24 50 52 70 62;'
@@ -33,16 +33,22 @@ def knob(thing):
     return 'K o 50 52 46 46;b o 50 48 46 45;' + placed(thing, .62, 50, 48)
 
 
+def rounded(colour, inset):
+    near, far, width = 16, 84, 32 - 2 * inset
+    return f'{colour} - {width} {near} {near} {far} {near} {far} {far} {near} {far} {near} {near};{colour} {near} {near} {far} {near} {far} {far} {near} {far};'
+
+
 SYMBOLS = {
     'icon_attack': SWORDS, 'icon_defense': SHIELD, 'icon_heart': HEART, 'icon_sword': SWORD, 'icon_speed': BOLT, 'icon_troops': HELMET,
     'icon_skull': SKULL, 'icon_alliance': BANNER, 'icon_mail': boss(LETTER), 'icon_friend': boss(marked(FRIENDS, PLUS)),
     'Icon_Check': TICK, 'Icon_Hourglass': GLASS, 'Icon_Gift': GIFT.format('R', 'Y'), 'Icon_Letter': boss(LETTER),
+    'ToastBg': rounded('o', 0) + rounded('toast', 2),
     'item_attack': SWORDS, 'item_defense': SHIELD,
     'Icon_Up': button('Upgrade'), 'Icon_Right': 'Y 8 38 52 38 52 14 94 50 52 86 52 62 8 62',
     **{'Icon_' + name: boss(thing) for name, thing in {
         'Friends': FRIENDS, 'Key': KEY, 'Book': GLOBE, 'Horn': TRUMPET, 'Option': button('Steward'), 'Chat': SPEECH, 'Market': ASKING,
         'Ban': ring('R', 12, 38) + 'R - 12 24 24 76 76', 'Info': BOOK}.items()},
-    'TY_About': knob(INFO), 'AboutIcon': knob(ASKING), 'TY_Clock': CLOCK, 'TY_Workers': placed(WORKER, 1.15), 'Lion': LIONS_HEAD,
+    'TY_About': knob(INFO), 'TY_Clock': CLOCK, 'TY_Workers': placed(WORKER, 1.15), 'Lion': LIONS_HEAD,
     'Soldier_Scout': WALKERS['Cavalry'][0], 'Soldier_Carter': placed(SACK, .62, 50, 40) + CART, 'Welfare_SignInDaily': CALENDAR,
     'TY_DiaoXiang': 'm 22 78 78 78 84 96 16 96;M 34 40 66 40 70 78 30 78;m 50 40 66 40 70 78 50 78;M o 50 26 13 14;M - 5 78 8 74 76;M - 8 62 46 74 52',
 }
@@ -90,6 +96,8 @@ def main(art):
     pictures = {**SYMBOLS, **{f'Mail_{name}': medal(thing, 'y', ground) for name, (thing, ground) in LETTERS.items()}}
     for name, shapes in pictures.items():
         save(art / f'common/{name}.png', draw(shapes, 96, 96), 96, 96)
+    # Shown in its own size, and hung higher than a title bar's middle: the room above brings it down.
+    save(art / 'common/AboutIcon.png', [[0] * 4] * 56 * 30 + draw(knob(ASKING), 56, 56), 56, 86)
     for name, shapes in FLAGS.items():  # on a square, as everything that stands for an icon
         cloth = draw(shapes, 96, 64)
         margin = [[0] * 4] * 96 * 16

@@ -11,7 +11,7 @@ namespace KorvGame {
 class BuildingDetailBuilder {
  public:
   Vec3 Position;                                             // where the camera looks
-  float Size = 1;  // and how much it takes in
+  float Size = 1;                                            // and how much it takes in
   BuildOperationType detailType = BuildOperationType::Null;  // Remove or CancleUpgrade: what the second button does
   std::string TitleKey;                                      // language key
   std::string StrLevel;                                      // this and the next two in the player's language

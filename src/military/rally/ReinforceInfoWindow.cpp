@@ -113,6 +113,7 @@ class ReinforceInfoWindow : public UIFullScreen {
     Trans()["Top/BackButton"].SetOnClick({this, &ReinforceInfoWindow::OnBackBtnClick});
     Trans()["Top/CloseButton"].SetOnClick({this, &ReinforceInfoWindow::OnCloseBtnClick});
     Trans()["Top/NameLabel"].SetText(UIUtil::XLAT("Embassy", true));
+    Trans()["Nothing/Label"].SetText(UIUtil::XLAT("Reinforcements_None"));
   }
   void OnPreClose() override {
     HOTFIX(this);
@@ -126,6 +127,7 @@ class ReinforceInfoWindow : public UIFullScreen {
   void UpdateForceNum(int total, int limit) {
     HOTFIX(this, total, limit);
     using L = LocalizationMgr;
+    Trans()["Nothing"].SetActiveSelf(total <= 0);
     Trans()["head/numLbl"].SetText(
         L::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("dashiguan01"), L::ConcatLanguageText("{0}/{1}", total, limit)));
   }

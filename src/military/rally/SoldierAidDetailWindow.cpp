@@ -114,6 +114,7 @@ class SoldierAidDetailWindow : public UIPopup {
   void OnInit() override {
     HOTFIX(this);
     Trans()[LabelPopUpTitle].SetText(UIUtil::XLAT("Button22"));
+    Trans()["Nothing/Label"].SetText(UIUtil::XLAT("Reinforcements_None"));
   }
   void OnPreClose() override {
     HOTFIX(this);
@@ -134,6 +135,7 @@ void SoldierAidDetailWindow::InitAidDetailInfos(const ReinForceVOPtr& vo) {
   HOTFIX(this, vo);
   DestroyRows(rows_);
   if (!vo) return Debuger::LogError("SoldierAidDetailWindow ReinForceVO is null");
+  Trans()["Nothing"].SetActiveSelf(vo->ReinPlayerForces.empty());
   for (const ReinPlayerForceVO& force : vo->ReinPlayerForces)
     if (auto* row = CopyRow<MarchTroopDetailItem>(Trans()["scrollView/table/item"], Trans()["scrollView/table"])) {
       row->UpdateUserName(EscapeMarkup(force.PlayerName));

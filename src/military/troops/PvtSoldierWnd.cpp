@@ -54,6 +54,8 @@ class PvtSoldierWnd : public UIFullScreen {
     const bool hasHidden = vo->State == PSState::Has;
     Trans()["containerBottom/pvtBtn"].SetActiveSelf(!hasHidden);
     Trans()["containerBottom/revokeBtn"].SetActiveSelf(hasHidden);
+    Trans()["Nothing"].SetActiveSelf(!hasHidden);
+    Trans()["Nothing/Label"].SetText(UIUtil::XLAT("HiddenTroops_None"));
     RefreshItemLst(hasHidden);
     Trans()["Top/containerInfo/containerProp/propLbl"].SetText(
         LocalizationMgr::ConcatLanguageText("{0}/{1}", vo->Prop.num(), vo->Prop.max()));
