@@ -1,0 +1,57 @@
+#pragma once
+// A test for each script of tests/scripts.
+
+#include <filesystem>
+
+#include "../GameTest.h"
+#include "TestPaths.h"
+#include "app/Commands.h"
+#include "scenes/SceneMgr.h"
+#include "ui/UIMgr.h"
+#include "util/Random.h"
+
+namespace KorvGame {
+
+// Without those that only include the others.
+inline std::vector<std::string> AllScripts() {
+  std::vector<std::string> names;
+  for (auto& entry : std::filesystem::directory_iterator(SCRIPTS))
+    if (entry.path().extension() == ".txt" && entry.path().stem() != "tour") names.push_back(entry.path().stem());
+  std::ranges::sort(names);
+  return names;
+}
+
+class ScriptTest : public GameTest, public testing::WithParamInterface<std::string> {
+ protected:
+  ScriptTest() {
+    Settings::Set("GameLogin", "Login");
+    Random::Range = [source = std::mt19937(Seed())](int low, int high) mutable {
+      return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
+    };
+  }
+  ~ScriptTest() override { Random::Range = range_; }
+
+  static std::vector<std::string> Commands() { return CommandsOf(SCRIPTS + GetParam() + ".txt"); }
+  // KORV_SEED=7 tries other nonsense, and other windows.
+  static int Seed() { return std::getenv("KORV_SEED") ? std::atoi(std::getenv("KORV_SEED")) : 1; }
+  static bool IsInGame() { return SceneMgr::Instance()->IsGameScene(); }
+  static bool IsPicture(const std::string& command) { return command.starts_with("shot "); }
+
+  // To one of its pictures, which the seed chooses.
+  void PlayToAWindow() {
+    const auto commands = Commands();
+    int left = (Seed() + 2) % std::max<int>(std::ranges::count_if(commands, IsPicture), 1);
+    Start();
+    for (auto& command : commands)
+      if (!IsPicture(command))
+        Do(command);
+      else if (left-- == 0)
+        return;
+  }
+  static void CloseMessageBoxes() { UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::System); }
+
+ private:
+  const decltype(Random::Range) range_ = Random::Range;
+};
+
+}  // namespace KorvGame
