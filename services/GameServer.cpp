@@ -230,12 +230,13 @@ void GameServer::Send(const LinkPtr& link, int id, int errorCode, const Message*
     Net::EncodeMessage(*message, &body);
   }
   if (body.size() > ProtoHead::kLargestBody) return Log::Error(Format("Message {0} is too long for a frame", id));
-  std::string frame = SocketUtil::StructToBytes({.PackageLen = int16_t(ProtoHead::kSize + body.size()),
-                                                 .ProtoID = int16_t(id),
-                                                 .UserID = link->playerId,
-                                                 .ErrorCode = int16_t(errorCode),
-                                                 .ServerTime = int32_t(now_())}) +
-                      body;
+  ProtoHead head{.PackageLen = int16_t(ProtoHead::kSize + body.size()),
+                 .ProtoID = int16_t(id),
+                 .UserID = link->playerId,
+                 .ErrorCode = int16_t(errorCode),
+                 .ServerTime = int32_t(now_())};
+  if (spoiler_.Seed()) spoiler_.Spoil(head);
+  std::string frame = SocketUtil::StructToBytes(head) + body;
   if (faults_.broken) frame[0] = frame[1] = 0;
   const std::string name = message ? message->GetDescriptor()->name() : Format("empty, error {0}", errorCode);
   for (int copies = spoiler_.Seed() ? spoiler_.Copies() : 1; copies > 0; --copies)

@@ -183,6 +183,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"windows", &Driver::Windows},
       {"scene", &Driver::Scene},
       {"advance SECONDS", &Driver::Advance},
+      {"pace N", &Driver::Pace},
       {"shot FILE", &Driver::Shot},
       {"drop", &Driver::Drop},
       {"language NAME", &Driver::Language},
@@ -233,7 +234,7 @@ bool Driver::Fits(const std::string& form, const Words& words) {
   return i == words.size();
 }
 
-Driver::Driver(std::ostream& out) : out_(out) {
+Driver::Driver(std::ostream& out) : out_(out), frame_(kFrame) {
   listener_ = Engine::Log::Listen([this](Engine::Log::Level level, const std::string& line) {
     std::lock_guard guard(LogLock());
     log_.push_back(line);
@@ -298,11 +299,18 @@ bool Driver::Answer(const std::string& what) {
   return true;
 }
 
+void Driver::Pass(double seconds) {
+  for (; seconds > 1e-6; seconds -= frame_) {
+    Clock::Advance(std::min(frame_, seconds));
+    App::Get().Frame();
+  }
+}
+
 bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
   double passed = 0;
-  for (; !done(); passed += kFrame) {
+  for (; !done(); passed += frame_) {
     if (passed >= seconds || App::Get().IsQuitting()) return false;
-    App::Get().Advance(kFrame);
+    Pass(frame_);
     std::this_thread::sleep_for(Breath());
   }
   char answer[32];
@@ -438,7 +446,7 @@ bool Driver::Click(const Words& w) {
     target = found;
   }
   const Ref<SceneObject> there = target;
-  App::Get().Advance(0.5);  // nobody presses twice within half a second
+  Pass(0.5);  // nobody presses twice within half a second
   return there ? Finger(target, {}) : Fail(w[1] + " went away before the finger was there");
 }
 
@@ -577,6 +585,14 @@ bool Driver::Advance(const Words& w) {
   return Answer(w[1] + " s later");
 }
 
+// As on a slow phone; waiting is then over that much sooner.
+bool Driver::Pace(const Words& w) {
+  const double frames = std::atof(w[1].c_str());
+  if (frames < 3 || frames > 60) return Fail("the game runs at 3 to 60 frames a second");
+  frame_ = 1 / frames;
+  return Answer(w[1] + " frames a second");
+}
+
 bool Driver::Shot(const Words& w) {
   App::Get().Advance(kFrame);
   std::ranges::move(WindowsInSight(OpenWindows()), std::inserter(pictured_, pictured_.end()));
@@ -603,7 +619,7 @@ bool Driver::Include(const Words& w) {
 bool Driver::Enter(const Words& w) {
   if (!World::SceneName().empty() && World::SceneName() != "Start") {
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
-    App::Get().Advance(1);
+    Pass(1);
   }
   return Wait({"wait", "window", "Login Panel", "30"}) && Type({"type", "Login Panel/User", w[1]}) &&
          Click({"click", "Login Panel/LoginBtn"}) && Wait({"wait", "scene", "City", "60"}) &&
@@ -653,7 +669,7 @@ bool Driver::Pinch(const Words& w) {
 bool Driver::Tile(const Words& w) {
   const Camera* camera = GameCamera::SceneCamera.Get();
   if (!camera || World::SceneName() != "Map") return Fail("the scene is " + World::SceneName());
-  App::Get().Advance(0.5);
+  Pass(0.5);
   const Vec2 tile{float(std::atof(w[1].c_str())), float(std::atof(w[2].c_str()))};
   const Vec2 point = camera->ToScreen(CONTransUtil::MapToWorldPosition(tile));
   if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point))

@@ -30,6 +30,7 @@ class Driver {
   static bool Fits(const std::string& form, const Words& words);
   bool Fail(std::string why);
   bool Answer(const std::string& what);
+  void Pass(double seconds);
   bool WaitUntil(double seconds, const std::function<bool()>& done);
   static SceneObject* Seek(const std::string& place, std::string& missing);
   SceneObject* Place(const std::string& place);
@@ -55,6 +56,7 @@ class Driver {
   bool Windows(const Words& w);
   bool Scene(const Words& w);
   bool Advance(const Words& w);
+  bool Pace(const Words& w);
   bool Shot(const Words& w);
   bool Report(const Words& w);
   bool Include(const Words& w);
@@ -80,6 +82,7 @@ class Driver {
   std::vector<std::string> errors_;        // since the last check
   std::set<std::string> pictured_;         // windows
   size_t framesRead_ = 0;
+  double frame_;                  // seconds that a frame lasts while the player waits
   std::optional<Vec2> held_;      // where the finger is down
   std::filesystem::path folder_;  // of the file that is being obeyed
   int listener_;
