@@ -453,7 +453,7 @@ bool Driver::Click(const Words& w) {
 bool Driver::Close(const Words& w) {
   const Ref<SceneObject> window = Place(w[1]);
   if (!window) return false;
-  App::Get().Advance(0.5);
+  Pass(0.5);
   const auto way = window ? WayOutOf(window.Get()) : std::nullopt;
   if (!way) return Fail(w[1] + " has no button that closes it, and no room beside it");
   return Answer(Stroke(*way, {})) && Wait({"wait", "closed", w[1], "3"});

@@ -36,10 +36,12 @@ class NonsenseTest : public ScriptTest {
     if (command.starts_with("enter ") || command.starts_with("type \"Login Panel/User\""))
       player_ = command.substr(command.rfind(' ') + 1);
     services().faults.spoil = IsInGame() || isLoginSpoilt_ ? nonsense_ : 0;
-    const bool isTap = command.starts_with("click ");
+    const bool isTap = command.starts_with("click ") || command.starts_with("close ");
     bool isDone = Try(command);
     if (!isDone && Recover(command) && isTap) isDone = Try(command);
-    if (!isDone || isTap || command.starts_with("send ") || command.starts_with("enter ")) isDerailed_ = !isDone;
+    if (!isDone || isTap || command.starts_with("send ") || command.starts_with("open ") ||
+        command.starts_with("enter "))
+      isDerailed_ = !isDone;
     taps += isTap, tapsDone += isTap && isDone;
   }
 
