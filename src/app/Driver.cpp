@@ -17,6 +17,7 @@
 #include "app/Gallery.h"
 #include "app/Game.h"
 #include "app/Inspection.h"
+#include "app/Wording.h"
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
 #include "core/AppFacade.h"
@@ -51,6 +52,7 @@ using Engine::Screen;
 namespace Clock = Engine::Clock;
 
 constexpr double kFrame = 1.0 / 60;
+constexpr const char* kLanguage = "DriveLanguage";  // the setting that names the language of a whole run
 
 // A real pause a frame, in which others can answer. Services elsewhere know nothing of a clock that runs ahead.
 std::chrono::microseconds Breath() {
@@ -186,6 +188,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"pace N", &Driver::Pace},
       {"shot FILE", &Driver::Shot},
       {"drop", &Driver::Drop},
+      {"language", &Driver::Language},
       {"language NAME", &Driver::Language},
       {"include FILE ...", &Driver::Include},
       {"enter NAME", &Driver::Enter},
@@ -359,12 +362,13 @@ SceneObject* Driver::Place(const std::string& place) {
 
 bool Driver::WaitText(const Words& w) {
   std::string there;
+  const Wording wanted(w[3]);
   const auto shown = [&] {
     SceneObject* place = Seek(w[2], there);
     if (!place) return false;
     const std::string text = ShownText(place);
     there = w[2] + " shows \"" + text + "\"";
-    return text.find(w[3]) != std::string::npos;
+    return wanted.IsIn(text);
   };
   return WaitUntil(std::atof(w[4].c_str()), shown) || Fail(there);
 }
@@ -433,12 +437,13 @@ bool Driver::Click(const Words& w) {
   if (!target->ActiveInHierarchy()) return Fail(w[1] + " is switched off");
   if (w.size() > 2) {  // rows of a list have one name, and the player goes by what they say
     std::string others;
+    const Wording wanted(w[2]);
     SceneObject *found = nullptr, *partly = nullptr;
     for (Label* label : target->GetAllBelow<Label>()) {
       const std::string text = StripMarkup(label->Text());
       if (!TouchSystem::Hit(MiddleOf(label->Object()))) continue;  // scrolled out of sight
-      if (!found && text == w[2]) found = label->Object();
-      if (!partly && text.find(w[2]) != text.npos) partly = label->Object();
+      if (!found && wanted.Is(text)) found = label->Object();
+      if (!partly && wanted.IsIn(text)) partly = label->Object();
       others += (others.empty() ? "\"" : ", \"") + text + "\"";
     }
     if (!found) found = partly;
@@ -542,9 +547,10 @@ bool Driver::Drop(const Words&) {
 // As the player chooses it in the settings.
 bool Driver::Language(const Words& w) {
   std::string known;
+  const std::string own = Settings::Text(kLanguage), wanted = w.size() > 1 ? w[1] : own.empty() ? "English" : own;
   for (int type = int(LanguageType::English); type <= int(LanguageType::Persian); ++type) {
     const std::string name = EnumName(LanguageType(type));
-    if (name == w[1]) {
+    if (name == wanted) {
       LocalizationMgr::SetType(LanguageType(type));
       return Answer("windows that open from now on speak " + name);
     }
@@ -596,9 +602,10 @@ bool Driver::Pace(const Words& w) {
 bool Driver::Shot(const Words& w) {
   App::Get().Advance(kFrame);
   std::ranges::move(WindowsInSight(OpenWindows()), std::inserter(pictured_, pictured_.end()));
+  const std::filesystem::path asked = w[1], file = asked.parent_path() / Settings::Text(kLanguage) / asked.filename();
   std::error_code ignored;
-  std::filesystem::create_directories(std::filesystem::path(w[1]).parent_path(), ignored);
-  return Screen::SavePicture(w[1]) ? Answer(w[1]) : Fail("cannot write " + w[1]);
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  return Screen::SavePicture(file) ? Answer(file) : Fail("cannot write " + file.string());
 }
 
 bool Driver::Report(const Words& w) {

@@ -82,7 +82,8 @@ int main(int count, char** words) {
     app.Run();
   } else {
     Driver driver(std::cout);
-    good = drive == "-" ? driver.Obey(std::cin) : driver.ObeyFile(drive);
+    if (!Settings::Text("DriveLanguage").empty()) good = driver.Obey("language");
+    if (good) good = drive == "-" ? driver.Obey(std::cin) : driver.ObeyFile(drive);
   }
   app.Close();
   return good ? 0 : 1;

@@ -7,6 +7,8 @@
 
 namespace KorvGame::Engine {
 
+constexpr float kUnitsWide = 720, kUnitsHigh = 1280;  // of the phone that windows are laid out for
+
 // Local points to pixels, y down: how a placement looks through a view.
 struct Flat {
   Vec2 ax, ay, origin;

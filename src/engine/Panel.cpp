@@ -175,6 +175,21 @@ bool Inside(const Widget& widget, const Placement& toPanel, const Rect& clip) {
   return box.Meets({clip.x, clip.y, clip.x + clip.w, clip.y + clip.h});
 }
 
+// A dark sheet as large as a phone's screen.
+bool IsVeil(const Widget* widget, const View& view) {
+  const auto* sprite = widget && widget->Width() >= kUnitsWide ? dynamic_cast<const Sprite*>(widget) : nullptr;
+  if (!sprite || !sprite->SpriteName().starts_with("Mask")) return false;
+  const Box box = Box::Around(Flat(view, sprite->Object()->World()), sprite->LocalRect());
+  return box.bottom - box.top >= kUnitsHigh * Screen::UnitPixels() - 1;
+}
+
+// So that the rectangle is drawn over the whole screen.
+void Spread(Flat& flat, const Rect& r) {
+  flat.ax = {float(Screen::Width()) / r.w, 0};
+  flat.ay = {0, -float(Screen::Height()) / r.h};
+  flat.origin = {-r.x * flat.ax.x, -(r.y + r.h) * flat.ay.y};
+}
+
 }  // namespace
 
 bool Panel::IsVisible(const Widget* widget) const {
@@ -268,20 +283,16 @@ void Panel::Refresh() {
   const float width = Screen::Width(), height = Screen::Height();
   drawn.scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width,
                    view.part.h * height};
-  // On a wide screen the interface keeps to its column, but for a panel with a veil that reaches past both of its
-  // edges.
-  const auto isVeil = [&](const Drawn::Step& step) {
-    if (step.drawable) return false;
-    const Box box = Box::Around(Flat(view, step.widget->Object()->World()), step.widget->LocalRect());
-    return box.left < 0 && box.right > width && box.top < 0 && box.bottom > height;
-  };
+  // On a wide screen the interface keeps to its column. Only a veil goes on to the screen's edges.
+  const Rect column = drawn.scissor;
+  const auto isVeil = [&](const Drawn::Step& step) { return IsVeil(step.widget, view); };
   if (view.part.w < 1 && std::ranges::any_of(drawn.steps, isVeil)) drawn.scissor = {0, 0, width, height};
   for (const SceneObject* o = Object(); o; o = o->Parent())
     if (const auto* panel = o->Get<Panel>(); panel && panel->clips_) {
       const Box box = Box::Around(Flat(view, o->World()), panel->ClipRect());
       drawn.scissor = Meet(drawn.scissor, {box.left, box.top, box.right - box.left, box.bottom - box.top});
     }
-  const Rect& s = drawn.scissor;
+  const Rect s = Meet(drawn.scissor, column);
   const Box shown{s.x, s.y, s.x + s.w, s.y + s.h};
 
   const Placement toHere = Object()->World().Inverse();
@@ -294,7 +305,7 @@ void Panel::Refresh() {
     Widget& widget = *step.widget;
     widget.judged_ = true;
     widget.inClip_ = !clips_ || Inside(widget, toHere, ClipRect());
-    const Flat flat(view, widget.Object()->World());
+    Flat flat(view, widget.Object()->World());
     if (!widget.inClip_ || !Box::Around(flat, widget.LocalRect()).Meets(shown)) continue;
     if (std::exchange(widget.changed_, false)) {
       step.geometry.Clear();
@@ -302,6 +313,7 @@ void Panel::Refresh() {
       step.inherited = all > 0 ? all / widget.Alpha() : 0;
       if (all > 0) widget.Draw(step.geometry);
     }
+    if (isVeil(step)) Spread(flat, widget.LocalRect());
     if (step.inherited > 0) drawn.composer.Add(step.geometry, flat, step.inherited);
   }
 }

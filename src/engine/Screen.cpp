@@ -11,7 +11,7 @@
 namespace KorvGame::Engine {
 namespace {
 
-constexpr float kUnitsWide = 720, kUnitsHigh = 1280, kWidest = 0.6f;
+constexpr float kWidest = 0.6f;
 constexpr SDL_Color kBehindAll{0x12, 0x17, 0x24, 255};
 
 struct State {

@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Composer.h"
 #include "engine/Gesture.h"
 #include "engine/Guard.h"
 #include "engine/Widget.h"
@@ -190,11 +191,18 @@ void End(Touch& t, bool mayClick) {
 
 SceneObject* TouchSystem::Hit(Vec2 position, std::string_view layer) {
   const Vec3 world = World(position);
+  // What covers a phone's whole screen covers a wider or longer one too.
+  const float unit = 2 * Screen::UnitPixels() / float(Screen::Height());
+  const Vec3 corner{(kUnitsWide / 2 - 1) * unit, (kUnitsHigh / 2 - 1) * unit};
+  const bool isBeyond = std::abs(world.x) > corner.x || std::abs(world.y) > corner.y;
   std::optional<Found> top;
   for (TouchArea* area : sAreas) {
     SceneObject* object = area->Object();
     if (!layer.empty() && LayerOf(object) != layer) continue;
-    if (!Holds(object, world, [&](Vec3 p) { return area->Contains(p); }) || !Shown(object, world)) continue;
+    const auto takes = [&](Vec3 at) {
+      return Holds(object, at, [&](Vec3 p) { return area->Contains(p); }) && Shown(object, at);
+    };
+    if (!takes(world) && !(isBeyond && takes({-corner.x, -corner.y}) && takes(corner))) continue;
     if (const Found found(object); !top || found.Above(*top)) top = found;
   }
   return top ? top->object : nullptr;

@@ -103,10 +103,12 @@ void RoleCreateWnd::CreateItems() {
 void RoleCreateWnd::RandomName() {
   HOTFIX(this);
   const std::string first = UIUtil::XLAT(RoleCreateMgr::Instance()->RandomFirstName());
-  const std::string last = RoleCreateMgr::Instance()->RandomLastNameLimit(Utf16Length(first));
+  const std::string last =
+      RoleCreateMgr::Instance()->RandomLastNameLimit(Utf16Length(LocalizationMgr::Unmarked(first)));
   Input* name = Trans()[input].input();
   if (name)
-    name->SetValue(last.empty() ? first : LocalizationMgr::ConcatLanguageText("{0}·{1}", first, UIUtil::XLAT(last)));
+    name->SetValue(LocalizationMgr::Unmarked(
+        last.empty() ? first : LocalizationMgr::ConcatLanguageText("{0}·{1}", first, UIUtil::XLAT(last))));
 }
 
 void RoleCreateWnd::OnConfirm() {

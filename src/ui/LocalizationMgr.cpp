@@ -93,6 +93,16 @@ NumberCulture NumbersOf(const std::string& tag) {
           sign(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol)};
 }
 
+// Stands before a text that is still English in a language that is read from the right. Labels don't draw it.
+constexpr std::string_view kLeftToRight = "\u200E";
+
+// Two parts change places for those who read from the right, unless all that there is to read is still English.
+bool ChangePlaces(const std::string& a, const std::string& b) {
+  if (!LocalizationMgr::IsArabicLanguage()) return false;
+  const std::string both = a + b;
+  return both.find(kLeftToRight) == both.npos || HasArabicLetters(both);
+}
+
 }  // namespace
 
 // ---- cultures ----
@@ -176,11 +186,19 @@ std::string LocalizationMgr::GetLanguage(const std::string& key) {
   if (row) {
     const Language* known = Known(Type());
     const std::string text = GetLanguageTag(((*row).*(known ? known->text : &LanguagePB::english))());
-    return IsArabicLanguage() ? ShapeRightToLeft(text) : text;
+    if (!IsArabicLanguage()) return text;
+    const bool isEnglish = !text.empty() && text == row->english() && !HasArabicLetters(text);
+    return isEnglish ? std::string(kLeftToRight) + text : ShapeRightToLeft(text);
   }
   Debuger::Log("Not Find Language Key={0}", key);
   const std::string text = GetLanguageTag(key);
   return IsArabicLanguage() && HasArabicLetters(text, 5) ? ShapeRightToLeft(text) : text;
+}
+
+std::string LocalizationMgr::Unmarked(std::string text) {
+  HOTFIX(text);
+  for (size_t at; (at = text.find(kLeftToRight)) != text.npos;) text.erase(at, kLeftToRight.size());
+  return text;
 }
 
 bool LocalizationMgr::IsArabicLanguage() {
@@ -196,12 +214,12 @@ std::string LocalizationMgr::GetLanguageAlias() {
 
 std::string LocalizationMgr::ConcatLanguageText(const std::string& str1, const std::string& str2) {
   HOTFIX(str1, str2);
-  return IsArabicLanguage() ? str2 + str1 : str1 + str2;
+  return ChangePlaces(str1, str2) ? str2 + str1 : str1 + str2;
 }
 std::string LocalizationMgr::ConcatLanguageText(const std::string& format, const std::string& str1,
                                                 const std::string& str2) {
   HOTFIX(format, str1, str2);
-  return IsArabicLanguage() ? Format(format, str2, str1) : Format(format, str1, str2);
+  return ChangePlaces(str1, str2) ? Format(format, str2, str1) : Format(format, str1, str2);
 }
 std::string LocalizationMgr::ConcatLanguageText(const std::string& format, int num1, int num2) {
   HOTFIX(format, num1, num2);

@@ -48,6 +48,8 @@ class LocalizationMgr {
 
   // The text of a key, in display order; the key itself when no table has it. Empty when its cell is.
   static std::string GetLanguage(const std::string& key);
+  // In Arabic and Persian a text that is still English begins with an unseen mark. What becomes a name goes without.
+  static std::string Unmarked(std::string text);
   static bool IsArabicLanguage();         // Persian as well: what is read from right to left
   static std::string GetLanguageAlias();  // what the customer service calls the language
 

@@ -14,15 +14,13 @@
 namespace KorvGame {
 namespace {
 
-constexpr int kPastAnyScreen = 3000;  // a wide one shows the scene beside the interface
-
 // Covers the target and a little beyond; touches on it reach nothing below.
-Widget* AddMask(SceneObject* window, SceneObject* target, int toTheSides = 2) {
+Widget* AddMask(SceneObject* window, SceneObject* target) {
   SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(UIFramePath::UIMask, LoadType::Resources);
   if (!asset) return nullptr;
   SceneObject* mask = asset->Copy(window);
   auto* widget = mask->GetOrAdd<Widget>();
-  widget->SetAnchors(target, -toTheSides, -2, toTheSides, 2);
+  widget->SetAnchors(target, -2, -2, 2, 2);
   widget->SetDepth(-1);
   return widget;
 }
@@ -158,7 +156,7 @@ void UIPopup::Created() {
   HOTFIX(this);
   mUIType = UIType::Popup;
   FindNoder::Created();
-  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot(), kPastAnyScreen))
+  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot()))
     UITransEvent::Get(mask->Object())->onClick.Set({this, &UIPopup::OnMaskClick});
 }
 

@@ -277,6 +277,30 @@ TEST(ScreenSizes, WideScreensKeepAColumnAndTallOnesGetMoreHeight) {
   }
 }
 
+TEST_F(Drawing, AVeilCoversAScreenThatIsWiderOrLongerThanAPhones) {
+  for (const auto [width, height] : {std::pair(2000, 1280), {720, 1800}}) {
+    App::Get().Open({.headless = true, .manualClock = true, .width = width, .height = height});
+    SceneObject* top = SceneObject::New("UI Root");
+    top->Add<ScreenFit>();
+    SceneObject* window = Under(top);
+    const Vec2 corner{float(width) / 2 - 10, float(height) / 2 - 10};
+    const auto touched = [&] { return TouchSystem::Hit(corner * 2); };
+    Sheet('r', window, {}, 720, 1280, 1);
+    Sheet('g', window, {corner.x, 0}, 40, 40, 2);  // in the wide screen, parked beside the column
+    Frames(2);
+    EXPECT_EQ(Look({{0, 0}, corner, corner * -1}), "r..");
+    EXPECT_FALSE(touched());
+
+    auto* veil = SceneObject::New("veil", window)->Add<Sprite>();
+    veil->SetSpriteName("MaskDim");
+    veil->SetSize(724, 1284);
+    veil->Object()->Add<BoxArea>()->followsWidget = true;
+    Frames(2);
+    EXPECT_EQ(Look({{0, 0}, corner, corner * -1, {corner.x, 0}}), width > 720 ? "r???" : "r??g");
+    EXPECT_EQ(touched(), veil->Object());
+  }
+}
+
 TEST_F(Drawing, FrameAnimationsShowTheirPicturesInTime) {
   for (bool loop : {true, false}) {
     auto* sprite = SceneObject::New("spark", Under(root))->Add<Sprite>();

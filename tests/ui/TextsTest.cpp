@@ -18,6 +18,7 @@ class Texts : public HeadlessApp {
   Texts() {
     Rows<LanguageTable>(R"(
       row{ Key:"Hello" English:"Hello" German:"Hallo" Turkish:"iyi" Arabic:"مرحبا" TraditionalChinese:"您好" }
+      row{ Key:"Rank" English:"Rank" Arabic:"Rank" }
       row{ Key:"Both" English:"first" German:"erst" }
       row{ Key:"UnionLvReq" English:"Level" German:"Stufe" })");
     Rows<LanguagetwoTable>(R"(
@@ -57,6 +58,13 @@ TEST_F(Texts, AreOrderedFromRightToLeft) {
   EXPECT_EQ(LocalizationMgr::ConcatLanguageText("{0} {1}", "Level", "5"), "5 Level");
   EXPECT_EQ(UIUtil::XLAT("Hello"), ShapeRightToLeft("مرحبا"));
   EXPECT_EQ(UIUtil::XLAT("مر"), ShapeRightToLeft("مر")) << "keys that are texts themselves";
+
+  const auto joined = [](const std::string& a, const std::string& b) {
+    return LocalizationMgr::Unmarked(LocalizationMgr::ConcatLanguageText("{0}:{1}", a, b));
+  };
+  const std::string arabic = UIUtil::XLAT("Hello");
+  EXPECT_EQ(joined(UIUtil::XLAT("Rank", true), "16"), "[b]Rank[/b]:16") << "what is still English reads as English";
+  EXPECT_EQ(joined(UIUtil::XLAT("Rank"), arabic), arabic + ":Rank");
 }
 
 TEST_F(Texts, BeginInTheDevicesLanguageUntilThePlayerChooses) {

@@ -1,0 +1,62 @@
+#include "app/Wording.h"
+
+#include <re2/re2.h>
+
+#include <algorithm>
+
+#include "config/TableDataMgr.h"
+#include "config/TextTables.h"
+#include "engine/Text.h"
+#include "ui/LocalizationMgr.h"
+
+namespace KorvGame {
+namespace {
+
+using Pieces = std::vector<std::string>;
+
+// Words and numbers in capitals, without the signs between them, the gaps, and the marks between thousands.
+Pieces PiecesOf(const std::string& text) {
+  static const RE2 gap(R"(\{\d+[^}]*\})"), thousands(R"((\d)[,.\x{A0}](\d{3}))"), piece(R"((\pL+|\d+))");
+  std::string plain = LanguageTag::ToUpper(StripMarkup(text));
+  RE2::GlobalReplace(&plain, gap, " ");
+  while (RE2::Replace(&plain, thousands, R"(\1\2)")) continue;
+  Pieces pieces;
+  re2::StringPiece rest(plain);
+  for (std::string one; RE2::FindAndConsume(&rest, piece, &one);) pieces.push_back(one);
+  return pieces;
+}
+
+}  // namespace
+
+// A way is the English itself, or the English with one text of the tables in it translated.
+Wording::Wording(const std::string& english) : english_(english) {
+  const Pieces whole = PiecesOf(english);
+  if (LocalizationMgr::Type() == LanguageType::English || whole.empty()) return;
+  ways_.push_back(whole);
+  for (const auto& row : TableDataMgr::GetTable<LanguageTable>()->GetAllData()) {
+    const Pieces part = PiecesOf(row->english());
+    const auto found = std::ranges::search(whole, part);
+    if (found.empty()) continue;
+    Pieces way = PiecesOf(LocalizationMgr::GetLanguage(row->key()));
+    way.insert(way.end(), whole.begin(), found.begin());
+    way.insert(way.end(), found.end(), whole.end());
+    if (!way.empty()) ways_.push_back(way);
+  }
+}
+
+bool Wording::Is(const std::string& shown) const {
+  if (shown == english_) return true;
+  return std::ranges::any_of(ways_,
+                             [&](const Pieces& way) { return std::ranges::is_permutation(way, PiecesOf(shown)); });
+}
+
+bool Wording::IsIn(const std::string& shown) const {
+  if (shown.find(english_) != shown.npos) return true;
+  return std::ranges::any_of(ways_, [&](const Pieces& way) {
+    const Pieces there = PiecesOf(shown);
+    return std::ranges::all_of(
+        way, [&](const auto& p) { return std::ranges::count(there, p) >= std::ranges::count(way, p); });
+  });
+}
+
+}  // namespace KorvGame
