@@ -64,7 +64,7 @@ void MakeResidents(Realm& realm, const std::function<Player&(int id, const char*
   for (int id = 1; id <= kResidents; ++id) {
     const auto [name, castle] = kResidentLords[id - 1];
     Player& p = make(id, name);
-    p.icon = 1 + id % kPortraits;
+    p.icon = 1 + (id - 1) % kPortraits;
     p.Set(kGold, 5000);
     GrowCity(p, castle);
   }

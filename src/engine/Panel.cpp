@@ -283,7 +283,9 @@ void Panel::Refresh() {
   const float width = Screen::Width(), height = Screen::Height();
   drawn.scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width,
                    view.part.h * height};
-  // On a wide screen the interface keeps to its column. Only a veil goes on to the screen's edges.
+  // On a wide screen the interface keeps to its column, but for veils and what stands at a place of the scene.
+  for (const SceneObject* o = Object(); o; o = o->Parent())
+    if (o->Tag() == "OverScene") drawn.scissor = {0, 0, width, height};
   const Rect column = drawn.scissor;
   const auto isVeil = [&](const Drawn::Step& step) { return IsVeil(step.widget, view); };
   if (view.part.w < 1 && std::ranges::any_of(drawn.steps, isVeil)) drawn.scissor = {0, 0, width, height};

@@ -24,6 +24,7 @@ bool IsMark(char32_t c) {
 
 // The one letter that FriBidi leaves as it is.
 constexpr char32_t kHamza = 0x621, kJoinedHamza = 0xFE80;
+constexpr char32_t kLeftToRightMark = 0x200E;
 
 enum class Reads { Either, Left, Right, Digits };
 // Which way a character is read; Left: from left to right.
@@ -130,6 +131,8 @@ void OrderParagraph(std::vector<TextSign>& signs, TextSigns::Paragraph& paragrap
     if (plain < 0) digits |= DirectionOf(signs[i].code) == Reads::Digits;
     latin |= DirectionOf(signs[i].code) == Reads::Left;
   }
+  if (first < last && signs[first].code == kLeftToRightMark)
+    paragraph.displayed = false;  // English, with an Arabic name
   if (!paragraph.displayed && plain < 0) return;
 
   if (!paragraph.displayed) {

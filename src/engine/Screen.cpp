@@ -16,6 +16,7 @@ constexpr SDL_Color kBehindAll{0x12, 0x17, 0x24, 255};
 
 struct State {
   int width = int(kUnitsWide), height = int(kUnitsHigh);
+  float unitsHigh = kUnitsHigh;
   bool redraw = true, focused = true, typing = false, soft = true;
   int64_t drawn = 0;
   SDL_Window* window = nullptr;
@@ -27,7 +28,7 @@ State screen;
 
 // As the game judges it: rounded to two decimals, halves to even.
 bool IsWide() {
-  return std::nearbyint(screen.width * 100.f / screen.height) / 100 > kWidest;
+  return std::nearbyint(screen.width * 100.f / screen.height) / 100 > kWidest * (kUnitsHigh / screen.unitsHigh);
 }
 
 void DropRenderer() {
@@ -90,13 +91,17 @@ bool Screen::IsSoft() {
   return screen.soft;
 }
 float Screen::UnitPixels() {
-  return IsWide() ? screen.height / kUnitsHigh : screen.width / kUnitsWide;
+  return IsWide() ? screen.height / screen.unitsHigh : screen.width / kUnitsWide;
+}
+
+float UnitsLaidOut() {
+  return screen.unitsHigh;
 }
 
 View Screen::Interface() {
   View view;
   if (IsWide()) {
-    const float column = screen.height * kUnitsWide / kUnitsHigh / screen.width;
+    const float column = screen.height * kUnitsWide / screen.unitsHigh / screen.width;
     view.part = {(1 - column) / 2, 0, column, 1};
   }
   return view;
@@ -136,6 +141,7 @@ void Screen::Open(int width, int height, bool headless, const std::string& title
   if (!headless && !(screen.window = OpenWindow(width, height, title)))
     Log::Error(std::string("No window could be opened (") + SDL_GetError() + "); --headless needs none");
   screen.width = width, screen.height = height;
+  screen.unitsHigh = std::max(kUnitsHigh, height / (width / kUnitsWide));
   screen.redraw = screen.focused = true;
   screen.typing = false;
   screen.drawn = 0;

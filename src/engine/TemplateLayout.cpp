@@ -4,12 +4,13 @@
 #include <cctype>
 
 #include "engine/Canvas.h"
+#include "engine/Composer.h"
 #include "engine/TemplateNode.h"
 
 namespace KorvGame::Engine {
 namespace {
 
-constexpr float kGap = 16, kScreenWidth = 720, kScreenHeight = 1280, kPopupWidth = 640, kTouch = 64;
+constexpr float kGap = 16, kPopupWidth = 640, kTouch = 64;
 
 std::string Lower(std::string_view s) {
   std::string out(s);
@@ -264,12 +265,6 @@ void Place(TemplateNode& n, Vec2 box) {
   }
 }
 
-// Long phones show more than others.
-float ScreenUnits() {
-  const float unit = Screen::UnitPixels();
-  return unit > 0 ? std::max(kScreenHeight, Screen::Height() / unit) : kScreenHeight;
-}
-
 }  // namespace
 
 bool TemplateNode::Has(std::string_view kind) const {
@@ -313,7 +308,7 @@ void LayOut(TemplateNode& root) {
     }
     return;
   }
-  Vec2 box{kScreenWidth, ScreenUnits()};
+  Vec2 box{kUnitsWide, UnitsLaidOut()};
   if (root.Has("popup")) {
     box.x = kPopupWidth;
     box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap + TitleHeight(root), 240.f, 1120.f);

@@ -94,9 +94,10 @@ void UIBase::InitHelp(const std::string& pathName) {
   if (auto* sprite = button->Get<Sprite>()) {
     sprite->SetDepth(100);
     SceneObject* window = Object();
+    const int width = sprite->Width(), height = sprite->Height();
     sprite->SetAnchors(
         {.left = {window, 0, 205}, .right = {window, 0, 151}, .bottom = {window, 1, -58}, .top = {window, 1, -8}});
-    sprite->NaturalSize();
+    sprite->SetSize(width, height);  // the anchors only say where
   }
   UITransEvent::Get(button)->onClick.Set({this, [pathName] {
                                             const auto row = TableDataMgr::GetTable<PB::Table::AIHelpLinkTable>();

@@ -129,6 +129,14 @@ TEST(Text, ShapedTextsKeepTheirTagsAndPlaces) {
             "[FF0000]" + castle + "[-]\n[FF0000]" + level + "[-]");
 }
 
+TEST(Text, AnEnglishSentenceWithAnArabicWordBeginsAtItsLeftEnd) {
+  const std::string sentence = "\u200EUpgrading " + ShapeRightToLeft("قلعة") + " to level eleven at last";
+  const std::vector<std::string> lines = Lines(WrapText(sentence, {}, int(MeasureText(sentence, {}).x) / 2));
+  ASSERT_GE(lines.size(), 2u);
+  EXPECT_NE(lines.front().find("Upgrading"), std::string::npos);
+  EXPECT_TRUE(lines.back().ends_with("last"));
+}
+
 TEST(Text, PlainArabicIsJoinedWhereItStands) {
   auto wide = [](const std::string& text) {
     std::u32string all;

@@ -150,7 +150,7 @@ TEST_F(BagTest, ALongerTruceTakesTheShortOnesPlace) {
   Use(3, kTruce);
   const int id = GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::WarShield)->id;
   Use(3, kLongTruce);
-  EXPECT_THAT(Do("texts"), HasSubstr("Your city already has this: Truce of 8 hours. Use Truce of a day instead?"));
+  EXPECT_THAT(Do("texts"), HasSubstr("8-hour truce is already in effect. Replace it with 1-day truce?"));
   Tap("MessageBoxNoTitleTwoButton/BtnCancel");
   EXPECT_EQ(Sent<UseItemOfGetBuffReq>().size(), 1u);
   Tap(use);
@@ -238,7 +238,7 @@ TEST_F(BagTest, TheCountCoversWhatIsMissing) {
   Need(600, 2500);
   Tell(BagNotifyPublic::ShowBagUseItemWindow, kSack, 1000);
   EXPECT_EQ(Says(count), "2");
-  EXPECT_EQ(Says(window + "/AfterUseNum"), "Then: Food: 2.6K/2.5K");
+  EXPECT_EQ(Says(window + "/AfterUseNum"), "Food after use: 2.6K/2.5K");
   Tap(window + "/CommonSlider/ReduceBtn");
   EXPECT_THAT(Says(window + "/AfterUseNum"), HasSubstr("[FF0000]1.6K[-]/2.5K"));
   Tap(window + "/CommonSlider/ReduceBtn");
@@ -281,7 +281,7 @@ TEST_F(BagTest, ABuildingLeadsToTheMissingFood) {
   TapRing(101, "Button_Upgrade");
   Do("click \"BuildUpgrade Panel/Demand\" \"" + UIUtil::XLAT("GainMore", false, true) + "\"");
   Do("advance 0.5");
-  EXPECT_EQ(Says(quick + "/subBg/SubTitle"), "Now Food: 500");
+  EXPECT_EQ(Says(quick + "/subBg/SubTitle"), "Current Food: 500");
   const auto rows = RowsOf(offers);
   ASSERT_EQ(rows.size(), 2u);
   EXPECT_EQ(Says(offers + "/" + rows[1] + "/ItemUpper/BtnBuy/Num"), "18");
@@ -290,7 +290,7 @@ TEST_F(BagTest, ABuildingLeadsToTheMissingFood) {
   Tap("BagUseItem Panel/CommonSlider/AddBtn");
   Tap("BagUseItem Panel/useBtn");
   EXPECT_THAT(Asked<UseItemofTreasureGetItemsReq>(), ElementsAre("iteminfo { item_id: 1101101 count: 1 }"));
-  EXPECT_EQ(Says(quick + "/subBg/SubTitle"), "Now Food: 1.5K");
+  EXPECT_EQ(Says(quick + "/subBg/SubTitle"), "Current Food: 1.5K");
   EXPECT_EQ(Says(offers + "/" + rows[0] + "/ItemUpper/ItemIcon/Num"), "[b]2[/b]");
 }
 

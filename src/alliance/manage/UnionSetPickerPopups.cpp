@@ -138,6 +138,7 @@ class UnionSetLanguagePopup : public UnionPopup {
       item.AddClickEx({this, &UnionSetLanguagePopup::SetCheckedLanguage}, row->id());
       if (row->id() != language) continue;
       UIUtil::SetUIColor<Widget>(node, {0, 0, 0, 1});
+      item["Label"].SetColor({1, 1, 1, 1});  // black letters can't be read on grey
       UIUtil::SetBoxCollider(node, false);
     }
     Trans()["bg/scrollView/grid"].grid()->Reposition();

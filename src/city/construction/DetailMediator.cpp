@@ -180,7 +180,7 @@ void DetailMediator::ShowMoreInfoWin() {
   table->StrTitle = UIUtil::XLAT(kind->name());
   table->positionID = _building->positionID;
   table->StrChildTitle =
-      Joined("{0} {1}", table->StrTitle, Joined("{0}{1}", UIUtil::XLAT("Grade"), Str(_building->buildLv)));
+      Joined("{0} {1}", table->StrTitle, Joined("{0} {1}", UIUtil::XLAT("Grade"), Str(_building->buildLv)));
   table->StrDesc = UIUtil::XLAT(kind->txt());
 
   MoreInfoItem header;

@@ -16,7 +16,11 @@ void ChatLoopTool::Init(int max, OnItemInit onItemInitCallback) {
 void ChatLoopTool::InitCreate(int defNum, int startN) {
   HOTFIX(this, defNum, startN);
   Reset();
-  for (int made = 0; made < std::min(defNum, maxCount); ++made) {
+  // On a long phone so many don't fill the view, and the newest would rest above its end.
+  const auto hasRoom = [this] {
+    return panel && !dList.empty() && dList.front()->Object()->LocalPosition().y < panel->ClipSize().y;
+  };
+  for (int made = 0; made < maxCount && (made < defNum || hasRoom()); ++made) {
     LoopItem* row = GetItem();
     if (!row) return;
     if (dList.empty()) {
