@@ -194,7 +194,8 @@ SceneObject* TouchSystem::Hit(Vec2 position, std::string_view layer) {
   // What covers a phone's whole screen covers a wider or longer one too.
   const float unit = 2 * Screen::UnitPixels() / float(Screen::Height());
   const Vec3 corner{(kUnitsWide / 2 - 1) * unit, (kUnitsHigh / 2 - 1) * unit};
-  const bool isBeyond = std::abs(world.x) > corner.x || std::abs(world.y) > corner.y;
+  const bool isBeyond = (std::abs(world.x) > corner.x || std::abs(world.y) > corner.y) &&
+                        Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(position);
   std::optional<Found> top;
   for (TouchArea* area : sAreas) {
     SceneObject* object = area->Object();
