@@ -1,12 +1,15 @@
 #!/usr/bin/env python3
 """Keeps the house as docs/architecture.md draws it. Fails for an include that points upwards or into another feature's
-sub-folder, for an operation of a floor above that nobody fills, and for a name in the facade's lists without its class."""
+sub-folder, for an operation of a floor above that nobody fills, for a name in the facade's lists without its class, for a
+notification that goes round its declaration, and for a path that is loaded and has no file."""
 import re
 import sys
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
 FEATURES = "map city military player alliance social shop events settings hud".split()
+GENERATED = ["Prefabs/Scene/Map/MapData/Data.txt", "Prefabs/Scene/Map/TileObj/"]  # by terrain.py, for each build
+OPTIONAL = ["Prefabs/Scene/Map/MapHUDSprite/MapHUDSprite"]  # for MapSprite, which the game never asks; an update may bring it
 
 
 def floors():
@@ -51,10 +54,40 @@ def names_without_class(sources):
     yield from (f"src/core/AppFacade.cpp: {name} is in no list" for name in provided if name not in listed)
 
 
+def undeclared_notifications(sources):
+    """That sender and receiver keep to a declaration is the compiler's business; here, that there is exactly one."""
+    homes = {}
+    for path, text in sources.items():
+        for name in re.findall(r'^inline constexpr [^;{(]+\{\s*"([^"]+)"\};', text, re.M):
+            if name in homes:
+                yield f"src/{path}: the notification {name} is declared in src/{homes[name]} already"
+            homes[name] = path
+        for name in re.findall(r'(?:SendByName|Notice<[^;(]*>)\(\s*"([^"]+)"', text):
+            yield f"src/{path}: the notification {name} is named by a bare text"
+
+
+def paths_without_file(sources):
+    """A path is a template, a sheet of pictures, or the beginning of several. One whose name nobody uses is not loaded."""
+    files = [f"Prefabs/{file.relative_to(folder)}" for folder in (ROOT / "content/prefabs", ROOT / "content/art/Prefabs")
+             for file in folder.rglob("*")]
+    known = {*files, *(file + "/" for file in files), *(file.rstrip("0123456789") for file in files), *GENERATED,
+             *OPTIONAL, "Prefabs/"}
+    qualified = set(re.findall(r"::(\w+)", "\n".join(sources.values())))
+    for path, text in sources.items():
+        for name, loaded in re.findall(r'(?:(\w+) =\s+)?"(Prefabs/[^"]*)"', text):
+            if loaded in known:
+                continue
+            own = sources.get(path.with_suffix(".cpp"), "")
+            is_listed_only = path.suffix == ".h" and name and name not in qualified and not re.search(rf"\b{name}\b", own)
+            if not is_listed_only:
+                yield f"src/{path}: there is no {loaded}"
+
+
 def main():
     src = ROOT / "src"
     sources = {file.relative_to(src): file.read_text() for file in sorted(src.rglob("*")) if file.suffix in (".h", ".cpp")}
-    faults = [*wrong_includes(sources), *unfilled_operations(sources), *names_without_class(sources)]
+    faults = [*wrong_includes(sources), *unfilled_operations(sources), *names_without_class(sources),
+              *undeclared_notifications(sources), *paths_without_file(sources)]
     print("\n".join(faults))
     sys.exit(bool(faults))
 

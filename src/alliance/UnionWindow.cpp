@@ -12,10 +12,6 @@ void Caption(const UITransform& label, const std::string& key, CaptionStyle lett
   label.SetText(UIUtil::XLAT(key, lettering != CaptionStyle::Plain, lettering == CaptionStyle::BoldCapitals));
 }
 
-void ToastOfKey(const std::string& key) {
-  UIMgr::Instance()->Toast(UIUtil::XLAT(key));
-}
-
 void ShowLordDetail(int playerId) {
   if (UserDataMgr::Instance()->IsSelf(playerId))
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LORD_DETAIL_WIN, playerId);
@@ -39,8 +35,7 @@ std::string TypedIn(const UITransform& input) {
 void UnionFullScreen::InitTitleBar(const std::string& top, const std::string& titleKey) {
   HOTFIX(this, top, titleKey);
   SetTitleName(top + "/NameLabel", titleKey);
-  Trans()[top + "/CloseButton"].SetOnClick({this, &UnionFullScreen::OnCloseBtnClick});
-  Trans()[top + "/BackButton"].SetOnClick({this, &UnionFullScreen::OnBackBtnClick});
+  BindTitleBar(top);
 }
 
 void UnionTranslation::Show(const UITransform& label, const std::string& text) {

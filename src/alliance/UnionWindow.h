@@ -13,32 +13,13 @@ namespace KorvGame {
 
 // Writes the text of a language key.
 void Caption(const UITransform& label, const std::string& key, CaptionStyle lettering = CaptionStyle::Plain);
-void ToastOfKey(const std::string& key);
 void ShowLordDetail(int playerId);  // his own window, or the one for others
 std::string UnionFullName(const std::string& shortName, const std::string& name);  // "(ABC)Oaks", escaped
 // Puts a cleaned text back. One that is unchanged keeps its cursor.
 void Retype(const UITransform& input, const std::string& text);
 std::string TypedIn(const UITransform& input);
 
-// Says PreClose, and passes taps on to its controller.
-template <class Base>
-class UnionWindow : public Base {
- public:
-  void OnPreClose() override {
-    HOTFIX(this);
-    this->Broadcast(UIBase::PreClose);
-  }
-
- protected:
-  void Relay(std::string_view button, const Notice<>& event) {
-    HOTFIX(this, button, event);
-    this->Trans()[button].SetOnClick({this, [this, event] { this->Broadcast(event); }});
-  }
-};
-
-using UnionPopup = UnionWindow<UIPopup>;
-
-class UnionFullScreen : public UnionWindow<UIFullScreen> {
+class UnionFullScreen : public Mediated<UIFullScreen> {
  protected:
   void InitTitleBar(const std::string& top, const std::string& titleKey);  // its title, back and close
 };

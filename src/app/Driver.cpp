@@ -502,7 +502,7 @@ bool Driver::Swipe(const Words& w) {
 // For windows whose button stands somewhere else.
 bool Driver::Send(const Words& w) {
   if (!AppFacade::Instance()->HasObserver(w[1])) return Fail("nobody listens to " + w[1]);
-  AppFacade::Instance()->SendNotification(w[1]);
+  AppFacade::Instance()->SendByName(w[1]);
   App::Get().Advance(kFrame);
   return Answer("sent");
 }

@@ -24,6 +24,7 @@
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/GiftBagNotifyPublic.h"
 #include "model/events/NewbieGuideDataMgr.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "model/settings/SetNotifyPublic.h"
 #include "scenes/SceneMgr.h"
 #include "state/ServerDataMgr.h"
@@ -37,8 +38,6 @@ namespace KorvGame {
 KORV_MEDIATOR(CityMediator)
 
 namespace {
-
-constexpr int kFoodTab = 1101;
 
 std::optional<int> PositionOf(const std::string& name) {
   int id = 0;
@@ -216,7 +215,7 @@ void CityMediator::SelectBuild(CityEntity& entity, bool isSmooth) {
   GameCameraMgr::Instance()->MoveToBuilding(vo->Position, isSmooth);
   if (vo->BuildData->sound() != 0) AudioManager::Instance()->PlaySound(GameSoundEnum(vo->BuildData->sound()));
   if (const std::string& window = vo->BuildData->directfunction(); !window.empty())
-    SendNotification(window);
+    SendByName(window);
   else if (vo->Type == BuildType::Tavern)
     entity.OnClick();
   else
@@ -302,7 +301,7 @@ void CityMediator::HandleCancel(const BuildingVOPtr& building) {
 void CityMediator::HandleView(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo) return Debuger::LogError("BuildingEntityVO Null");
-  if (vo->Type == BuildType::Depot) SendNotification(NotifyPublic::SHOW_RES_SUPPLY, kFoodTab);
+  if (vo->Type == BuildType::Depot) SendNotification(NotifyPublic::SHOW_RES_SUPPLY, ItemSubType::Food);
 }
 
 void CityMediator::HandleDismantle(int positionID) {
@@ -321,7 +320,7 @@ void CityMediator::HandleDemandJump(BuildType type) {
   const auto row = TableDataMgr::GetTable<BuildTable>()->GetData(int(type));
   if (!row) return;
   const Area* plot = CityMgr::GetAreaActive(row->about());
-  if (!plot) return UIMgr::Instance()->Toast(UIUtil::XLAT("NeedAvailableGroup"));
+  if (!plot) return ToastOfKey("NeedAvailableGroup");
   GameCameraMgr::Instance()->MoveToBuilding(plot->Object()->Position(), false);
   SendNotification(NotifyPublic::SHOW_BUILD_CONSTRUCT, plot->positionID, type);
 }

@@ -47,11 +47,6 @@ namespace {
 constexpr const char* kCity = "Prefabs/Scene/City/Other/City";
 constexpr Vec3 kFirstView{1.858f, 9.532f, 20};
 
-template <class... A>
-void Tell(const Notice<A...>& notice) {
-  AppFacade::Instance()->SendNotification(notice);
-}
-
 // The player was away when the time of its dismantling ran out.
 bool IsDismantled(const BuildInfo& info) {
   if (info.build_state() != BuildInfo::DISMANTLING) return false;
@@ -80,7 +75,7 @@ void CitySceneController::InitControlObj(bool isReconnect) {
                                         _cityObj->SetParent(_cityRoot.Get());
                                         _cityObj->SetPosition({});
                                         Init(isReconnect);
-                                        Tell(NotifyPublic::CITY_SCENE_CREATE_COMPLETE);
+                                        Notify(NotifyPublic::CITY_SCENE_CREATE_COMPLETE);
                                       }});
 }
 
@@ -92,9 +87,9 @@ void CitySceneController::Init(bool isReconnect) {
   InitCityCamera();
   SendReady(isReconnect);
   WorkerDataMgr::Instance()->Init();
-  Tell(NotifyPublic::SHOW_MAIN_WIN);
-  Tell(NotifyPublic::UPDATE_UNLOCK_LANDGROUP_EFFECT);
-  Tell(NotifyPublic::UPDATE_RES_FIELD_DATA);
+  Notify(NotifyPublic::SHOW_MAIN_WIN);
+  Notify(NotifyPublic::UPDATE_UNLOCK_LANDGROUP_EFFECT);
+  Notify(NotifyPublic::UPDATE_RES_FIELD_DATA);
   WishTreeProxy::Instance()->SendWishTreeFreeNumReq();
   if (SceneMgr::Instance()->LastSceneType() == SceneType::Start) AfterLogin();
   auto* user = UserDataMgr::Instance();
@@ -121,7 +116,7 @@ void CitySceneController::InitAreaGroup() {
     const std::string& name = sprite->Object()->Name();
     if (name != "AreaLock") CityMgr::AddAreaGroup(name, sprite->Object()->GetOrAdd<AreaGroup>());
   }
-  Tell(NotifyPublic::UPDATE_LAND_GROUP);
+  Notify(NotifyPublic::UPDATE_LAND_GROUP);
 }
 
 void CitySceneController::InitEntity() {
@@ -197,7 +192,7 @@ void CitySceneController::Destroy() {
   HOTFIX(this);
   ++visit_;
   isSceneEntityInit_ = false;
-  Tell(NotifyPublic::EXIT_CITY_SCENE);
+  Notify(NotifyPublic::EXIT_CITY_SCENE);
   SaveCityCameraInfo();
   EffectMgr::Instance()->RemoveAllEffect();
   AreaMgr::Instance()->DestroyAll();
@@ -211,7 +206,7 @@ void CitySceneController::Destroy() {
       PoolMgr::Instance()->ReleasePool(_instanceID, city, PoolType::Entity);
     _cityObj = nullptr;
   }
-  Tell(NotifyPublic::RES_FIELD_CLOSE_TIMER);
+  Notify(NotifyPublic::RES_FIELD_CLOSE_TIMER);
 }
 
 void CitySceneController::Clear() {

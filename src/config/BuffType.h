@@ -23,4 +23,6 @@ enum class BuffType {
   WarShield = 32,
 };
 
+constexpr int kNewcomerShield = 1202004;  // a row of BuffPB
+
 }  // namespace KorvGame

@@ -1,6 +1,7 @@
 #include "config/PurchaseTables.h"
 
 #include "config/MakeTable.h"
+#include "config/PurchaseType.h"
 
 namespace KorvGame::PB::Table {
 
@@ -15,14 +16,12 @@ PaymentTable::Row PaymentTable::GetBySku(const std::string& sku) const {
 
 int PaymentTable::GetLevelByPrice(const std::string& cny) const {
   HOTFIX(this, cny);
-  constexpr int kSuperGift = 4;
-  auto row = First(Is{&PaymentPB::cny, cny}, Is{&PaymentPB::producttype, kSuperGift});
+  auto row = First(Is{&PaymentPB::cny, cny}, Is{&PaymentPB::producttype, int(PurchaseType::SuperGift)});
   return row ? row->id() % 10 : 0;
 }
 
 void RechargeActivityTable::SetMapping(const Row& data) {
   HOTFIX(this, data);
-  constexpr int kAnyPrice = -1;
   if (data->cny() == kAnyPrice && _checkDict.insert(data->id()).second) _noLimitLst.push_back(data);
 }
 

@@ -16,6 +16,8 @@ enum class PurchaseType {
   ChristmasKeyGift = 12,
 };
 
+constexpr int kAnyPrice = -1;  // RechargeAccumulativePB.Cny
+
 // Daily gifts that are on offer only for a short while.
 namespace GiftId {
 enum Id : int { MysteriousGift = 10330001, TwoMysteriousGift = 10330002 };

@@ -1,5 +1,5 @@
 #pragma once
-// The game's one facade. Anyone sends through it: AppFacade::Instance()->SendNotification(ShowThing, 5, true).
+// The game's one facade. Anyone sends through it; Notify(ShowThing, 5, true) is short for that.
 
 #include "core/Facade.h"
 
@@ -41,6 +41,11 @@ class AppFacade : public Facade {
   static void ProvideMediator(const char* name, std::function<std::shared_ptr<IMediator>()> factory);
   static void ProvideCommand(const char* name, CommandFactory factory);
 };
+
+template <class... A>
+void Notify(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
+  AppFacade::Instance()->SendNotification(notice, values...);
+}
 
 // Says that a service or controller was asked for and is not registered.
 void LogIsNull(std::string_view name);

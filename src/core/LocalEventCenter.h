@@ -1,6 +1,6 @@
 #pragma once
 // A table of events by name: every window owns one, through which it and its controller talk; GlobalEventMgr holds the
-// client-wide one. Declared events are checked by the compiler:
+// client-wide one. Events are checked by the compiler:
 //   inline constexpr Notice<int> ItemPicked{"ItemPicked"};
 //   AddListener(ItemPicked, {this, &Bag::OnPicked});  Broadcast(ItemPicked, 5);
 
@@ -23,42 +23,28 @@ class LocalEventCenter {
   // A name's first listener settles the types; one with others is refused: logged, and false.
   template <class... A>
   bool AddListener(const Notice<A...>& event, std::type_identity_t<Callback<A...>> handler) {
-    return AddListener<A...>(event.name, std::move(handler));
-  }
-  template <class... A>
-  bool RemoveListener(const Notice<A...>& event, const std::type_identity_t<Callback<A...>>& handler) {
-    return RemoveListener<A...>(event.name, handler);
-  }
-  template <class... A>
-  void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
-    Send<A...>(event.name, values...);
-  }
-
-  // The same by name alone: AddListener<int>("name", {this, &Bag::OnPicked}).
-  template <class... A>
-  bool AddListener(std::string_view eventType, std::type_identity_t<Callback<A...>> handler) {
-    HOTFIX(this, eventType, handler);
-    auto* list = Fitting<A...>(eventType, true);
+    HOTFIX(this, event.name, handler);
+    auto* list = Fitting<A...>(event.name, true);
     if (!list) return false;
     std::erase_if(*list, [](const Callback<A...>& old) { return !old; });  // their owners have gone
     list->push_back(std::move(handler));
     return true;
   }
   template <class... A>
-  bool RemoveListener(std::string_view eventType, const std::type_identity_t<Callback<A...>>& handler) {
-    HOTFIX(this, eventType, handler);
-    if (!eventTable_.contains(eventType)) return true;
-    auto* list = Fitting<A...>(eventType, false);
+  bool RemoveListener(const Notice<A...>& event, const std::type_identity_t<Callback<A...>>& handler) {
+    HOTFIX(this, event.name, handler);
+    if (!eventTable_.contains(event.name)) return true;
+    auto* list = Fitting<A...>(event.name, false);
     if (!list) return false;
     if (auto it = std::find(list->rbegin(), list->rend(), handler); it != list->rend())
       list->erase(std::next(it).base());
-    if (list->empty()) eventTable_.erase(eventTable_.find(eventType));
+    if (list->empty()) eventTable_.erase(eventTable_.find(event.name));
     return true;
   }
   // Listeners with exactly these types are called, as they stood when the call began.
   template <class... A>
-  void Broadcast(std::string_view eventType, const A&... values) {
-    Send<PayloadType<A>...>(eventType, values...);
+  void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
+    Send<A...>(event.name, values...);
   }
 
   // Cleanup keeps such events.

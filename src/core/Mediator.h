@@ -33,15 +33,6 @@ class Mediator : public Bindable, public Notifier, public IMediator {
     if constexpr (!TakesAll<P...>()) static_assert(Takes<TypeList<A...>, std::decay_t<P>...>(), "not what is sent");
     Listen(notice.name, handler, where);
   }
-  // A notification without declared values: their types are compared when it comes.
-  template <class N, class M, class... P>
-  requires std::is_same_v<N, NoticeName> || std::is_convertible_v<N, std::string_view>
-  void On(const N& notice, void (M::*handler)(P...), std::source_location where = std::source_location::current()) {
-    if constexpr (std::is_same_v<N, NoticeName>)
-      Listen(notice.name, handler, where);
-    else
-      Listen(notice, handler, where);
-  }
 
  private:
   template <class...>

@@ -7,17 +7,19 @@
 
 namespace KorvGame {
 
-// A notification whose values are declared nowhere: sender and receiver meet at run time, where types must be equal.
+// The name alone, for lists of notifications that carry different values. It can be neither sent nor heard.
 struct NoticeName {
-  constexpr explicit NoticeName(const char* n) : name(n) {}
   friend constexpr bool operator==(const NoticeName& a, std::string_view b) { return a.name == b; }
   std::string_view name;
+
+ protected:
+  constexpr explicit NoticeName(const char* n) : name(n) {}
 };
 
 template <class... A>
 struct Notice : NoticeName {
   static_assert(sizeof...(A) <= 3, "a notification carries at most three values");
-  using NoticeName::NoticeName;
+  constexpr explicit Notice(const char* n) : NoticeName(n) {}
 };
 
 }  // namespace KorvGame

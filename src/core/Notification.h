@@ -87,13 +87,9 @@ class INotifier {
   void SendNotification(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
     Deliver({notice.name, {NotifiData::Of<A>(values)...}});
   }
-  // By name: receivers get the values if they expect exactly these types.
-  template <std::same_as<NoticeName> N, class... A>
-  void SendNotification(const N& notice, const A&... values) {
-    SendNotification(notice.name, values...);
-  }
+  // For a name that stands in a table or a script: receivers get the values if they expect exactly these types.
   template <class... A>
-  void SendNotification(std::string_view name, const A&... values) {
+  void SendByName(std::string_view name, const A&... values) {
     static_assert(sizeof...(A) <= 3, "a notification carries at most three values");
     SendConverted<PayloadType<A>...>(name, values...);
   }

@@ -6,6 +6,7 @@
 #include <any>
 
 #include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
 #include "util/ClassName.h"
 #include "util/Hotfix.h"
 
@@ -72,7 +73,7 @@ class BaseProxy : public Proxy {
   template <class TReq>
   void SendRequest(const TReq& request, ConnectType socketType = ConnectType::Game, bool isWaiting = true) {
     HOTFIX(this, request, socketType, isWaiting);
-    if (isWaiting) SendNotification("SHOW_WAITING");
+    if (isWaiting) SendNotification(NotifyPublic::SHOW_WAITING);
     if (MessageLink::sLink) MessageLink::sLink->Send(request, socketType);
   }
 

@@ -11,12 +11,6 @@ void EventWindow::OnPreClose() {
   Broadcast(PreClose);
 }
 
-void EventWindow::BindTitleBar(const std::string& bar) {
-  HOTFIX(this, bar);
-  Trans()[bar + "/CloseButton"].SetOnClick({this, &EventWindow::OnCloseBtnClick});
-  Trans()[bar + "/BackButton"].SetOnClick({this, &EventWindow::OnBackBtnClick});
-}
-
 void EventPopup::OnPreClose() {
   HOTFIX(this);
   ReleaseToPool();
@@ -30,16 +24,6 @@ UITransform Template(const std::string& path) {
   SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(path);
   if (!asset) Debuger::LogError("Entity ResLoad Error {0}", path);
   return UITransform(asset);
-}
-
-float Share(int64_t part, int64_t whole) {
-  HOTFIX(part, whole);
-  return whole > 0 ? float(part) / float(whole) : 0;
-}
-
-void ResetScroll(const UITransform& view) {
-  HOTFIX(view);
-  if (ScrollView* scroll = view.scrollView()) scroll->ResetPosition();
 }
 
 void SetIcon(const UITransform& icon, const std::string& name) {

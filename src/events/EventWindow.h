@@ -22,9 +22,6 @@ class EventWindow : public UIFullScreen, public IPoolRelease {
  public:
   void OnPreClose() override;
   void ReleaseToPool() override { HOTFIX(this); }
-
- protected:
-  void BindTitleBar(const std::string& bar = "Top");  // back and close
 };
 
 // The same for a popup.
@@ -36,15 +33,7 @@ class EventPopup : public UIPopup, public IPoolRelease {
 
 namespace EventUI {
 
-template <class... A>
-void Notify(const A&... notification) {
-  HOTFIX(notification...);
-  AppFacade::Instance()->SendNotification(notification...);
-}
-
-UITransform Template(const std::string& path);  // to make pooled rows from
-float Share(int64_t part, int64_t whole);       // for a bar; empty when the whole is 0
-void ResetScroll(const UITransform& view);
+UITransform Template(const std::string& path);                   // to make pooled rows from
 void SetIcon(const UITransform& icon, const std::string& name);  // "item_default" for what its atlas lacks
 std::string Colored(std::string_view color, const std::string& text);
 

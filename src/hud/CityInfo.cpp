@@ -134,11 +134,6 @@ void CityInfoMainWindow::OnInit() {
   SetTitleName(NameLabel, "CityInfo");
 }
 
-void CityInfoMainWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
-
 // ---- its panels ----
 
 void CityInfoItemBase::OnInit() {

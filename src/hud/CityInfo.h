@@ -50,11 +50,10 @@ class CityInfoProxy : public BaseProxy<CityInfoProxy> {
   void HandleCityBasicInfoResp(const PB::Proto::CityTotalInfoResp& resp);
 };
 
-class CityInfoMainWindow : public UIFullScreen {
+class CityInfoMainWindow : public Mediated<UIFullScreen> {
  public:
   static constexpr std::string_view CloseButton = "Top/CloseButton", NameLabel = "Top/NameLabel";
   void OnInit() override;
-  void OnPreClose() override;
 };
 
 class CityInfoItemBase : public UIBase {

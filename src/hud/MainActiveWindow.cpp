@@ -17,13 +17,6 @@ KORV_COMPONENT(MainActiveWindow)
 
 namespace {
 
-constexpr int kDailyGifts = 2, kSuperGifts = 3;  // tabs of the gift shop
-
-template <class... A>
-void Tell(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
-  AppFacade::Instance()->SendNotification(notice, values...);
-}
-
 std::string Left(int seconds) {
   return DataUtil::SecondsFormat(seconds, /*isShowDay=*/true);
 }
@@ -224,27 +217,28 @@ void MainActiveWindow::OnFestivalSuperGiftTimer(TimerProgress progress) {
 
 void MainActiveWindow::CenterBtnClick() {
   HOTFIX(this);
-  Tell(ActivityNotifyPublic::ShowActivityCenterWindow);
+  Notify(ActivityNotifyPublic::ShowActivityCenterWindow);
 }
 void MainActiveWindow::WelfareBtnClick() {
   HOTFIX(this);
-  Tell(NotifyPublic::SHOW_WELFARE_MAIN);
+  Notify(NotifyPublic::SHOW_WELFARE_MAIN);
 }
 void MainActiveWindow::MISCBtnClick() {
   HOTFIX(this);
-  Tell(NotifyPublic::OpenActivityMISC, kSuperGifts, 0);
+  Notify(NotifyPublic::OpenActivityMISC, GiftShopTab::Super, 0);
 }
 void MainActiveWindow::FirstRechargeBtnClick() {
   HOTFIX(this);
-  Tell(_isFirstPay ? NotifyPublic::SHOW_FIRST_RECHARGE : NotifyPublic::SHOW_CITY_BUILD_GIFT, FirstRechargeUIFrom::Main);
+  Notify(_isFirstPay ? NotifyPublic::SHOW_FIRST_RECHARGE : NotifyPublic::SHOW_CITY_BUILD_GIFT,
+         FirstRechargeUIFrom::Main);
 }
 void MainActiveWindow::MysteriousGiftBtnClick() {
   HOTFIX(this);
-  Tell(NotifyPublic::OpenActivityMISC, kDailyGifts, 0);
+  Notify(NotifyPublic::OpenActivityMISC, GiftShopTab::Daily, 0);
 }
 void MainActiveWindow::FestivalSuperGiftBtnClick() {
   HOTFIX(this);
-  Tell(ActivityNotifyPublic::ShowFestivalSuperGiftWnd);
+  Notify(ActivityNotifyPublic::ShowFestivalSuperGiftWnd);
 }
 
 }  // namespace KorvGame

@@ -499,8 +499,7 @@ void MainMediator::OnCampaignBtnClick() {
 
 void MainMediator::OnFreeMoveCityClick() {
   HOTFIX(this);
-  if (!SetDataMgr::Instance()->IsDailyFreeMoveCity())
-    return UIMgr::Instance()->Toast(UIUtil::XLAT("dailyteleport_txt1"));
+  if (!SetDataMgr::Instance()->IsDailyFreeMoveCity()) return ToastOfKey("dailyteleport_txt1");
   const int castle = TileGridDataMgr::Instance()->SelfCastleCfgID();
   if (castle == 0) return;
   SendNotification(MapNotifyPublic::ShowPlaceWindow, Map::MoveCityType::Normal);

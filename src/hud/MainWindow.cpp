@@ -137,11 +137,6 @@ void MainWindow::OnShow() {
   UpdatePowerLabel(UserDataMgr::Instance()->Power());
 }
 
-void MainWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
-
 void MainWindow::Enabled() {
   HOTFIX(this);
   UpdateFreeMoveCityBtn();

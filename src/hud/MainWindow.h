@@ -16,7 +16,7 @@ namespace KorvGame {
 
 class MainActiveWindow;
 
-class MainWindow : public UIBase {
+class MainWindow : public Mediated<UIBase> {
  public:
   // ---- nodes ----
   static constexpr std::string_view
@@ -124,7 +124,6 @@ class MainWindow : public UIBase {
 
   void OnInit() override;
   void OnShow() override;
-  void OnPreClose() override;
   void Enabled() override;
   void Updated() override;
   void Disabled() override;

@@ -111,7 +111,7 @@ void AccountMediator::OnBinding(const BindingResp* resp) {
   HOTFIX(this, resp);
   if (!resp) return Debuger::LogError("Binding Error Result Is Null");
   if (resp->result() == int(NetErrorType::Success)) {
-    UIMgr::Instance()->Toast(UIUtil::XLAT("account_bind_success"));
+    ToastOfKey("account_bind_success");
     LoginDataMgr::SaveAccount(TokenType(resp->tokentype()), resp->token());
     AccountDataMgr::Instance()->UpdateAccountState(TokenType(resp->tokentype()), true);
     SendNotification(AccountNotifyPublic::PUSH_BIND_ACCOUNT);
@@ -133,7 +133,7 @@ void AccountMediator::OnUnbundling(const UnbundlingResp* resp) {
   if (!resp) return Debuger::LogError("Unbundlin Error Result Is Null");
   if (resp->result() != int(NetErrorType::Success))
     return Debuger::LogError(Failure("Unbundling", *resp, resp->userid()));
-  UIMgr::Instance()->Toast(UIUtil::XLAT("account_unbind_success"));
+  ToastOfKey("account_unbind_success");
   LoginDataMgr::SaveAccount(TokenType(resp->tokentype()), resp->token());
   AccountDataMgr::Instance()->UpdateAccountState(resp->binds());
   SendNotification(AccountNotifyPublic::PUSH_BIND_ACCOUNT);
@@ -161,7 +161,7 @@ void AccountMediator::OnChangeAccount(const ChangeAccountResp* resp) {
         .OnConfirm({this, [this, type, token = resp->token()] {
                       LoginDataMgr::SaveAccount(type, token);
                       RestartGame();
-                      UIMgr::Instance()->Toast(UIUtil::XLAT("switch_account_success"));  // no window outlives that
+                      ToastOfKey("switch_account_success");  // no window outlives that
                     }});
   } else if (resp->result() == int(NetErrorType::Unbound)) {
     const std::string title = Format(UIUtil::XLAT("Not_Found_Account_Process"), AccountDataMgr::GetTokenTypeDesc(type));
@@ -201,7 +201,7 @@ void AccountMediator::OnGiveupAccount(const GiveupAccountResp* resp) {
   const auto type = TokenType(resp->tokentype());
   LoginDataMgr::SaveAccount(type, type == TokenType::Default ? LoginServerMgr::LoginInfo()->deviceid() : resp->token());
   RestartGame();
-  UIMgr::Instance()->Toast(UIUtil::XLAT("start_newgame_reset_success"));
+  ToastOfKey("start_newgame_reset_success");
 }
 
 }  // namespace KorvGame

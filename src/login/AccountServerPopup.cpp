@@ -51,7 +51,7 @@ class AccountKingItem : public LoopItem {
 };
 KORV_COMPONENT(AccountKingItem)
 
-class AccountServerPopup : public UIPopup, public LoopDataHolder<AccountServerVO> {
+class AccountServerPopup : public Mediated<UIPopup>, public LoopDataHolder<AccountServerVO> {
  public:
   static constexpr const char* Title = "Bg/Title/Label";
   static constexpr const char* LastLogin = "Bg/LastLogin";
@@ -62,7 +62,6 @@ class AccountServerPopup : public UIPopup, public LoopDataHolder<AccountServerVO
   static constexpr Notice<int> ServerItemClick{"ServerItemClick"};  // the group
   static constexpr Notice<int> KingItemClick{"KingItemClick"};      // the kingdom's server
 
-  void OnPreClose() override;
   void OnMaskClick() override;
   void InitView();
 
@@ -176,11 +175,6 @@ void AccountServerPopup::ShowKing(LoopItem* item, int index) {
   HOTFIX(this, item, index);
   if (auto* row = dynamic_cast<AccountKingItem*>(item)) row->InitData(GetDataByIndex(index));
   item->Init(index);
-}
-
-void AccountServerPopup::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 // Who was shut out of his game and wants no other has only the login behind this window.

@@ -78,8 +78,7 @@ void AccountSettingWindow::OnInitEvent() {
   Trans()[bindBtn].SetOnClick({this, &AccountSettingWindow::OnBind});
   Trans()[switchAccountBtn].SetOnClick({this, &AccountSettingWindow::OnSwitchAccount});
   Trans()[nextStartBtn].SetOnClick({this, &AccountSettingWindow::OnNextStart});
-  Trans()[closeBtn].SetOnClick({this, &AccountSettingWindow::OnCloseBtnClick});
-  Trans()[backButton].SetOnClick({this, &AccountSettingWindow::OnBackBtnClick});
+  BindTitleBar(backButton, closeBtn);
 }
 
 void AccountSettingWindow::Started() {

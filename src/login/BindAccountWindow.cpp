@@ -102,8 +102,7 @@ void ThirdAccountItem::OnClick() {
 
 void ThirdAccountWindow::OnInitEvent() {
   HOTFIX(this);
-  Trans()[CloseBtn].SetOnClick({this, &ThirdAccountWindow::OnCloseBtnClick});
-  Trans()[BackButton].SetOnClick({this, &ThirdAccountWindow::OnBackBtnClick});
+  BindTitleBar(BackButton, CloseBtn);
 }
 
 void ThirdAccountWindow::UpdateView() {

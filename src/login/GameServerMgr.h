@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "net/ServerState.h"
+
 namespace google::protobuf {
 template <class T>
 class RepeatedPtrField;
@@ -15,8 +17,6 @@ namespace PB::Login {
 class GameServerInfo;
 }
 using PB::Login::GameServerInfo;
-
-enum class ServerState { NEW = 0, GOOD = 1, BEST = 2, BUSY = 3, FULL = 4, MAINTAIN = 5, UNACTIVE = 6 };
 
 class GameServerMgr {
  public:

@@ -49,11 +49,6 @@ void LoginWindow::OnInitEvent() {
   Trans()["User"].SetInputOnSubmit({this, &LoginWindow::OnLogin});
 }
 
-void LoginWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
-
 void LoginWindow::SetIsClick(bool flag) {
   HOTFIX(this, flag);
   _isClick = flag;

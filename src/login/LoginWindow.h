@@ -5,14 +5,13 @@
 
 namespace KorvGame {
 
-class LoginWindow : public UIBase {
+class LoginWindow : public Mediated<UIBase> {
  public:
   static constexpr Notice<std::string> Login{"Login"};  // the typed account
   static constexpr Notice<> ShowServerList{"ShowServerList"};
 
   void OnInit() override;
   void OnInitEvent() override;
-  void OnPreClose() override;
   void SetIsClick(bool flag);  // a login is under way
   void ShowServerName();
 

@@ -20,7 +20,7 @@ bool RoleCreateMgr::Validate(const std::string& Name) {
   const char* fault = !ValidateLength(Name) || !ValidateChar(Name) ? "LordName_Desc01"
                       : !ValidateFilter(Name)                      ? "Error110"
                                                                    : nullptr;
-  if (fault) UIMgr::Instance()->Toast(UIUtil::XLAT(fault));
+  if (fault) ToastOfKey(fault);
   return !fault;
 }
 

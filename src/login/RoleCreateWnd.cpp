@@ -14,7 +14,7 @@
 
 namespace KorvGame {
 
-class RoleCreateWnd : public UIFullScreen {
+class RoleCreateWnd : public Mediated<UIFullScreen> {
  public:
   static constexpr Notice<std::string, int> msg_confirm{"msg_confirm"};  // name, portrait
 
@@ -39,7 +39,6 @@ class RoleCreateWnd : public UIFullScreen {
   void OnInitEvent() override;
   void Started() override;
   void Updated() override;
-  void OnPreClose() override;
 
  private:
   void CreateItems();
@@ -197,11 +196,6 @@ void RoleCreateWnd::ShowLord(const std::string& texture) {
                    if (!found) return Debuger::LogError("RoleCreateWnd OnDragFinished() No Find Texture {0}", path);
                    if (TextureView* lord = Trans()[lord_tex].texture()) lord->SetTexture(found);
                  }});
-}
-
-void RoleCreateWnd::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 // ---- when it opens ----

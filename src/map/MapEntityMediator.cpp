@@ -104,7 +104,7 @@ class MapEntityMediator : public BaseMediator<MapEntityMediator, Component> {
     if (const auto followed = MapDataUtil::FollowedMarchVO(); followed && followed->ServerID() == id)
       MapScenceController::Instance()->QuitLookAtMarchRoot();
     if (vo->ActionType == MarchActionType::Reinforce && vo->StepType == MarchStepType::Forward && vo->IsFromSelf())
-      UIMgr::Instance()->Toast(UIUtil::XLAT("AidArrived"));
+      ToastOfKey("AidArrived");
     march->IsAction() ? march->DelayRemove() : MapMarchMgr::Instance()->DestroyMapMarch(id);
   }
 

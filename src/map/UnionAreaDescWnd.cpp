@@ -16,11 +16,6 @@ void UnionAreaDescWnd::Started() {
   Trans()["Bg/descLabel"].SetText(UIUtil::XLAT("UnionCityFunction_txt"));
 }
 
-void UnionAreaDescWnd::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
-
 void UnionAreaDescWnd::InitView(int level) {
   HOTFIX(this, level);
   for (auto& old : std::exchange(rows_, {}))

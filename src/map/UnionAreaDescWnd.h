@@ -6,10 +6,9 @@
 namespace KorvGame {
 
 // What the alliance's territory does for its members, and to its enemies.
-class UnionAreaDescWnd : public UIPopup {
+class UnionAreaDescWnd : public Mediated<UIPopup> {
  public:
   void Started() override;
-  void OnPreClose() override;
   void InitView(int level);  // of the alliance
 
  private:

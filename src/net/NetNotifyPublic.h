@@ -2,6 +2,7 @@
 // What the network tells the rest of the game.
 
 #include "core/Notice.h"
+#include "core/NotifyPublic.h"
 
 namespace KorvGame {
 
@@ -27,7 +28,7 @@ enum class NetErrorType {
 
 namespace NetNotifyPublic {
 
-inline constexpr Notice<> SHOW_WAITING{"SHOW_WAITING"};
+using NotifyPublic::SHOW_WAITING;
 inline constexpr Notice<> HIDE_WAITING{"HIDE_WAITING"};
 inline constexpr Notice<int> SHOW_RECONNECT{"SHOW_RECONNECT"};  // the number of the attempt
 inline constexpr Notice<> HIDE_RECONNECT{"HIDE_RECONNECT"};

@@ -8,6 +8,7 @@
 #include "net/GameServerProxy.h"
 #include "net/NetNotifyPublic.h"
 #include "net/NetSocketMgr.h"
+#include "net/ServerState.h"
 #include "net/SocketAsync.h"
 #include "net/SocketDispatcher.h"
 #include "util/Debuger.h"
@@ -21,13 +22,6 @@ namespace {
 constexpr Seconds kHeartbeatWait{30}, kReconnectWait{10};
 constexpr float kConnectWait = 10;
 constexpr int kAttempts = 3;
-// States of a game server in which nobody gets in.
-constexpr int kMaintain = 5, kUnactive = 6;
-
-template <class... A>
-void Notify(const A&... notice) {
-  AppFacade::Instance()->SendNotification(notice...);
-}
 
 }  // namespace
 
@@ -106,7 +100,7 @@ void SocketController::InitReconnect() {
   isReconnect_ = true;
   Above::GameServerMgr::RefreshServers([this, count = ++reconnectCount_](std::optional<int> state) {
     if (!isReconnect_ || count != reconnectCount_) return;
-    if (state && *state != kMaintain && *state != kUnactive) {
+    if (state && *state != int(ServerState::MAINTAIN) && *state != int(ServerState::UNACTIVE)) {
       Debuger::Log("The game server doesn't answer; connecting again");
       return Reconnect();
     }

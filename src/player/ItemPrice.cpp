@@ -43,8 +43,7 @@ void ItemPrice::Ask(const std::string& withItem, const std::string& withGold, Ac
   const std::string question = Held() > 0 ? withItem : StrUtil::FormatSafe(withGold, Shown());
   UIMgr::Instance()->MsgBox(question, MB::NO_CANCEL_COMMON).OnConfirm([price = *this, paid, goldIsShort] {
     const auto& offer = price.shopData;
-    if (price.Held() > 0 ||
-        (offer && ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= offer->needitem().count()))
+    if (price.Held() > 0 || (offer && GoldHeld() >= offer->needitem().count()))
       paid();
     else if (offer && offer->needitem().itemid() == ItemBaseType::Gold)
       goldIsShort();

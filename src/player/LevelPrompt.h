@@ -8,7 +8,7 @@
 
 namespace KorvGame {
 
-class LevelPrompt : public PlayerPopup {
+class LevelPrompt : public Mediated<UIPopup> {
  public:
   void OnInitEvent() override {
     HOTFIX(this);

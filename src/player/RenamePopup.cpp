@@ -32,7 +32,7 @@ std::string RenamePopup::Typed() {
 
 void RenamePopup::CutTo(const std::string& name) {
   HOTFIX(this, name);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("GuildNameExceeds"));
+  ToastOfKey("GuildNameExceeds");
   if (Input* input = Trans()["ChangeNameInput"].input()) input->SetSilently(name);
 }
 

@@ -9,7 +9,7 @@
 
 namespace KorvGame {
 
-class RenamePopup : public PlayerPopup {
+class RenamePopup : public Mediated<UIPopup> {
  public:
   void OnInit() override;
   static bool MinNameValidate(const std::string& name);

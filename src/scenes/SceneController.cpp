@@ -22,9 +22,9 @@ void SceneController::DestroyMapScene(bool isDestroyAll) {
   if (isDestroyAll) {
     Above::MapTileDataJsonLoader::Clear();
     Above::TileGridDataMgr::Clear();
-    for (NoticeName hide : {NoticeName("HideMarchQueueWindow"), NoticeName("HideWorldCompassWindow"),
-                            NoticeName("CloseCoordinateWindow"), NoticeName("HidePlaceWindow")})
-      AppFacade::Instance()->SendNotification(hide);
+    using namespace NotifyPublic;
+    for (auto& hide : {HideMarchQueueWindow, HideWorldCompassWindow, CloseCoordinateWindow, HidePlaceWindow})
+      Notify(hide);
     Above::MapScenceController::OnDestroy();
   } else {
     Above::MapScenceController::QuitLookAtMarchRoot();  // the scene stays, and its controller with it

@@ -55,8 +55,8 @@ void OptionsSetWindow::OnInit() {
   UpdateSoundIcon();
   for (auto& row : TableDataMgr::GetTable<OptionSetTable>()->GetAllData()) AddItem(row->id());
   Trans()["list/table"].table()->Reposition();
-  Trans()["music/switch"].SetOnClick({this, [this] { Broadcast(sound_btn); }});
-  Trans()["effects/switch"].SetOnClick({this, [this] { Broadcast(audio_btn); }});
+  Relay("music/switch", sound_btn);
+  Relay("effects/switch", audio_btn);
 }
 
 void OptionsSetWindow::Started() {

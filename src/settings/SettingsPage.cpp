@@ -11,13 +11,7 @@ namespace KorvGame {
 
 void SettingsPage::OnInit() {
   HOTFIX(this);
-  Trans()["Top/CloseButton"].SetOnClick({this, &SettingsPage::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &SettingsPage::OnBackBtnClick});
-}
-
-void SettingsPage::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
+  BindTitleBar();
 }
 
 const char* SettingSwitch::SpriteOf(bool isOn) {

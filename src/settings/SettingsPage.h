@@ -8,10 +8,9 @@
 namespace KorvGame {
 
 // A page with the usual bar above it.
-class SettingsPage : public UIFullScreen {
+class SettingsPage : public Mediated<UIFullScreen> {
  public:
   void OnInit() override;
-  void OnPreClose() override;
 };
 
 // The record's lists of what is switched on.

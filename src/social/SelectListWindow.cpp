@@ -34,8 +34,7 @@ void SelectListItem::ShowSelection(bool isSelected) {
 
 void SelectListWindow::OnInit() {
   HOTFIX(this);
-  Trans()["Top/CloseButton"].SetOnClick({this, &SelectListWindow::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &SelectListWindow::OnBackBtnClick});
+  BindTitleBar();
   Trans()["CtrlPanel/switchModeBox"].SetOnClick({this, &SelectListWindow::OnSelectModeSwitch});
   Trans()["CtrlPanel/on/allSelectBox"].SetOnClick({this, &SelectListWindow::OnAllSelectSwitch});
   Trans()["CtrlPanel/on/deleteBtn"].SetOnClick({this, &SelectListWindow::OnDeleteBtn});
@@ -52,11 +51,6 @@ void SelectListWindow::Started() {
   Trans()["CtrlPanel/switchModeBox"].SetText(UIUtil::XLAT("Mail_Select", true, true));
   Trans()["CtrlPanel/on/allSelectBox"].SetText(UIUtil::XLAT("All", true, true));
   Trans()["CtrlPanel/on/deleteBtn"].SetText(UIUtil::XLAT("Mail_Delete", true, true));
-}
-
-void SelectListWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 LoopTool* SelectListWindow::loopTool() {

@@ -21,12 +21,11 @@ class SelectListItem : public LoopItem {
   virtual void OnClick() = 0;
 };
 
-class SelectListWindow : public UIFullScreen {
+class SelectListWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override;
   void Started() override;
   void Updated() override;
-  void OnPreClose() override;
 
   bool InSelectMode() const;
   void SetLoadingMode(bool more);  // what the hint below the list says

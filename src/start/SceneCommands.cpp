@@ -18,10 +18,6 @@
 namespace KorvGame {
 namespace {
 
-void Notify(const auto& notice) {
-  AppFacade::Instance()->SendNotification(notice);
-}
-
 // Takes down whatever is shown and loads another scene. While a change goes on everything stays as it is.
 void Change(const char* scene, Action onComplete, bool isCloud) {
   SceneMgr* scenes = SceneMgr::Instance();

@@ -399,4 +399,9 @@ void ServerDataMgr::ClearAll() {
   goldHistoryOutputDic_.clear();
 }
 
+int GoldHeld() {
+  HOTFIX();
+  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
+}
+
 }  // namespace KorvGame

@@ -152,4 +152,6 @@ class ServerDataMgr : public Singleton<ServerDataMgr> {
   std::unordered_map<int, int> goldHistoryOutputDic_;
 };
 
+int GoldHeld();  // at this moment; never below 0
+
 }  // namespace KorvGame

@@ -12,12 +12,11 @@ namespace KorvGame {
 
 class HelperPublic {};  // what others may know of the help: nothing so far
 
-class HelpWindow : public UIPopup {
+class HelpWindow : public Mediated<UIPopup> {
  public:
   static constexpr std::string_view titleLbl = "titleBgSpr/lbl";
   static constexpr std::string_view descLbl = "descLbl";
 
-  void OnPreClose() override;
   void InitWindow(const std::string& descKey);
 };
 KORV_COMPONENT(HelpWindow)
@@ -31,11 +30,6 @@ class HelpMediator : public BaseMediator<HelpMediator, HelpWindow> {
   void OnPreClose();
 };
 KORV_MEDIATOR(HelpMediator)
-
-void HelpWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
 
 void HelpWindow::InitWindow(const std::string& descKey) {
   HOTFIX(this, descKey);

@@ -31,8 +31,7 @@ KORV_COMPONENT(MoreInfoWindow)
 
 void MoreInfoWindow::OnInit() {
   HOTFIX(this);
-  Trans()[backBtn].SetOnClick({this, &MoreInfoWindow::OnBackBtnClick});
-  Trans()[closeBtn].SetOnClick({this, &MoreInfoWindow::OnCloseBtnClick});
+  BindTitleBar(backBtn, closeBtn);
 }
 
 void MoreInfoWindow::OnBackBtnClick() {

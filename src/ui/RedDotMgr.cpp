@@ -7,6 +7,7 @@
 #include "core/GlobalEventMgr.h"
 #include "engine/Controls.h"
 #include "engine/Log.h"
+#include "net/MailCategory.h"
 #include "ui/FromAbove.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
@@ -14,8 +15,12 @@
 namespace KorvGame {
 namespace {
 
-constexpr int kMailCategories = 8;
-constexpr int kPrivateChats = 1;  // the category that they share with messages
+constexpr int kPrivateChats = int(MailCategory::Message);  // they share it
+
+// A node tells its count under its own key.
+Notice<int> CountOf(const std::string& key) {
+  return Notice<int>(key.c_str());
+}
 
 }  // namespace
 
@@ -115,7 +120,7 @@ RedDotMgr::Node RedDotMgr::GetPCNode() const {
 
 void RedDotMgr::MarkChange(const DotTreeNode& node) {
   HOTFIX(this, node);
-  if (&node != RootNode.get()) GlobalEventMgr::Instance()->Broadcast(node.Key, node.NoticeCount());
+  if (&node != RootNode.get()) GlobalEventMgr::Instance()->Broadcast(CountOf(node.Key), node.NoticeCount());
 }
 
 void RedDotMgr::ClearAllNotice() {
@@ -196,7 +201,7 @@ void RedDot::SetBindingKey(const std::string& key, bool showNum) {
   ClearEvent();
   _key = key;
   _showNum = showNum;
-  GlobalEventMgr::Instance()->AddListener<int>(key, {this, &RedDot::SetCount});
+  GlobalEventMgr::Instance()->AddListener(CountOf(key), {this, &RedDot::SetCount});
   if (auto node = RedDotMgr::Instance()->Get(key)) SetCount(node->NoticeCount());
 }
 
@@ -214,7 +219,7 @@ void RedDot::Destroyed() {
 
 void RedDot::ClearEvent() {
   HOTFIX(this);
-  if (!_key.empty()) GlobalEventMgr::Instance()->RemoveListener<int>(_key, {this, &RedDot::SetCount});
+  if (!_key.empty()) GlobalEventMgr::Instance()->RemoveListener(CountOf(_key), {this, &RedDot::SetCount});
   _key.clear();
 }
 

@@ -76,6 +76,11 @@ void UIBase::Hide() {
   OnHide();
 }
 
+void UIBase::Relay(std::string_view button, const Notice<>& event) {
+  HOTFIX(this, button, event);
+  Trans()[button].SetOnClick({this, [this, event] { Broadcast(event); }});
+}
+
 void UIBase::Close() {
   HOTFIX(this);
   OnPreClose();
@@ -131,6 +136,17 @@ void UIFullScreen::Created() {
   mUIType = UIType::Full;
   FindNoder::Created();
   if (useMask) AddMask(Object(), Object());
+}
+
+void UIFullScreen::BindTitleBar(const std::string& bar) {
+  HOTFIX(this, bar);
+  BindTitleBar(bar + "/BackButton", bar + "/CloseButton");
+}
+
+void UIFullScreen::BindTitleBar(std::string_view back, std::string_view close) {
+  HOTFIX(this, back, close);
+  Trans()[back].SetOnClick({this, &UIFullScreen::OnBackBtnClick});
+  Trans()[close].SetOnClick({this, &UIFullScreen::OnCloseBtnClick});
 }
 
 void UIFullScreen::OnBackBtnClick() {

@@ -69,6 +69,8 @@ class UIBase : public FindNoder {
     EventCenter.Broadcast(event, values...);
   }
 
+  void Relay(std::string_view button, const Notice<>& event);  // a tap on it tells the controller
+
   LocalEventCenter EventCenter;
 
   // Shows a page of the customer service; filled in by its wrapper.
@@ -84,6 +86,9 @@ class UIFullScreen : public UIBase {
   virtual void OnBackBtnClick();
   virtual void OnCloseBtnClick();
   virtual void SetTitleName(std::string_view title, const std::string& key);
+  // Back and close: those of a TitleBar, or any two.
+  void BindTitleBar(const std::string& bar = "Top");
+  void BindTitleBar(std::string_view back, std::string_view close);
 };
 
 // Lies over a mask that covers the screen and closes it when tapped.
@@ -97,6 +102,16 @@ class UIPopup : public UIBase {
   virtual void SetPopUpTitleText(const std::string& text);
   virtual void SetPopUpTitle(std::string_view title, const std::string& key);
   virtual void SetPopUpTitleText(std::string_view title, const std::string& text);
+};
+
+// A window whose controller lets go of it when it closes.
+template <class Base>
+class Mediated : public Base {
+ public:
+  void OnPreClose() override {
+    HOTFIX(this);
+    this->Broadcast(UIBase::PreClose);
+  }
 };
 
 }  // namespace KorvGame

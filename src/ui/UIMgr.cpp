@@ -11,6 +11,7 @@
 #include "ui/Helper.h"
 #include "ui/Marquee.h"
 #include "ui/MsgBoxBase.h"
+#include "ui/UIUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
 
@@ -440,6 +441,11 @@ void UIMgr::HideRedWarning() {
   if (!redWarningObj) return;
   ResourceMgr::Instance()->ReleaseObj(redWarningObj.Get(), PoolType::UI);
   redWarningObj = nullptr;
+}
+
+void ToastOfKey(const std::string& key) {
+  HOTFIX(key);
+  UIMgr::Instance()->Toast(UIUtil::XLAT(key));
 }
 
 }  // namespace KorvGame

@@ -197,4 +197,6 @@ class UIMgr : public Singleton<UIMgr> {
   Ref<SceneObject> _uiroot, redWarningObj;
 };
 
+void ToastOfKey(const std::string& key);  // the text of a language key
+
 }  // namespace KorvGame

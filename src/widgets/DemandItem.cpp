@@ -88,7 +88,7 @@ void DemandItem::OnFunctionButtonClick() {
       break;
     }
     case UpgradeFunction::GoldJump:
-      game->SendNotification(NotifyPublic::OpenActivityMISC, 3, 10);
+      game->SendNotification(NotifyPublic::OpenActivityMISC, GiftShopTab::Super, 10);
       break;
     default:
       break;

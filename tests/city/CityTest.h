@@ -98,7 +98,7 @@ class CityTest : public GameTest {
   // From now on the server hears everything and says only what the test does.
   void Silence() { services().faults.silent = 1; }
   // Some other answer has come, and he can tap again.
-  void StopWaiting() { Send(std::string_view("HIDE_WAITING")); }
+  void StopWaiting() { AppFacade::Instance()->SendByName("HIDE_WAITING"); }
   // The latest request of that kind; an empty one when there was none.
   template <class M>
   M Sent() {
@@ -111,7 +111,7 @@ class CityTest : public GameTest {
   static void Send(const auto&... notification) { AppFacade::Instance()->SendNotification(notification...); }
   // NotifyPublic::GoToMap, "Map"
   void Visit(const NoticeName& scene, const char* name) {
-    Send(scene);
+    AppFacade::Instance()->SendByName(scene.name);
     Do(std::string("wait scene ") + name + " 10");
     Do("advance 2");
   }
@@ -146,7 +146,7 @@ class CityTest : public GameTest {
                                "open_quickbuyuse_window",
                                "OpenActivityMISC",
                                "ShowShopBuyItem"})
-        On(std::string_view(name), &Ear::Hear);
+        On(Notice<>(name), &Ear::Hear);
     }
     void Hear(const INotification& notification) { test_->heard.emplace_back(notification.Name()); }
     CityTest* test_;

@@ -45,7 +45,7 @@ class MainScreenTest : public CityTest {
     Do("advance 0.1");
   }
   void Visit(const NoticeName& scene, const char* name) {
-    Send(scene);
+    AppFacade::Instance()->SendByName(scene.name);
     Do(std::string("wait scene ") + name + " 10");
     Do("advance 2");
   }
@@ -107,7 +107,7 @@ class MainScreenTest : public CityTest {
                                "ShowPlaceWindow",
                                "ShowFestivalSuperGiftWnd",
                                "ShowActivityCenterWindow"})
-        On(std::string_view(name), &Ear::Hear);
+        On(Notice<>(name), &Ear::Hear);
     }
     // "SHOW_RES_SUPPLY 1101"
     void Hear(const INotification& notification) {

@@ -74,7 +74,7 @@ class OverviewTest : public CityTest {
     explicit Guide(std::string* went) : Mediator("Guide"), went_(went) {
       On(NotifyPublic::TASK_JUMP_TO_BUILDING, &Guide::Jump);
       for (const char* name : {"SHOW_WORKER", "show_union_tech_tree_wnd", "show_union_gift_window", "xuyuan"})
-        On(std::string_view(name), &Guide::Hear);
+        On(Notice<>(name), &Guide::Hear);
     }
     void Jump(int building) { *went_ = "task_jump_to_building " + std::to_string(building); }
     void Hear(const INotification& notification) { *went_ = notification.Name(); }

@@ -66,7 +66,7 @@ TEST_F(ResFieldTest, WorkersMakeItQuickerAtOnce) {
 
 TEST_F(ResFieldTest, ItGrowsWhileHeIsAway) {
   Tell(Farm(501, 302, 3600));
-  Send("GoToMap");
+  AppFacade::Instance()->SendByName("GoToMap");
   Do("wait scene Map 10");
   Do("advance 20");
   Send(NotifyPublic::GoToCity);

@@ -41,7 +41,7 @@ class TapTest : public CityTest {
     explicit Ear(TapTest* test) : Mediator("TapTest"), test_(test) {
       for (const char* name : {"ShowBuildFunction", "HideBuildFunction", "ShowBuildConstruct", "on_click_forest",
                                "res_field_harvest_state", "res_field_harvest", "barracks_harvest_state"})
-        On(std::string_view(name), &Ear::Hear);
+        On(Notice<>(name), &Ear::Hear);
     }
     void Hear(const INotification& notification) { test_->sent.emplace_back(notification.Name()); }
     TapTest* test_;
@@ -150,7 +150,7 @@ TEST_F(TapTest, UnlockedBuildingsArePresented) {
   waiting = {idOf(BuildType::Prison), 9999, idOf(BuildType::Castle)};
   for (auto [left, isShown] : {std::pair(2u, true), {1u, false}, {0u, true}, {0u, false}}) {
     GameCameraMgr::Instance()->ClearTransition();
-    Send(std::string_view("SCENE_COMPLETE"));
+    AppFacade::Instance()->SendByName("SCENE_COMPLETE");
     EXPECT_EQ(waiting.size(), left);
     EXPECT_EQ(GameCameraMgr::Instance()->IsTransition(), isShown) << left;
   }
@@ -184,10 +184,10 @@ TEST_F(TapTest, TheHospitalAndTheEventHallFollowTheNews) {
   for (auto& [id, entry] : ActivityCenterDataMgr::Instance()->AcitivityItems()->ItemDic()) entry->CanFetched = false;
   hasReward = true;
   const CityTipComponent* tip = CityMgr::GetEntitySingle(BuildType::EventCenter)->Tip;
-  Send(std::string_view("UpdateActivityCenterTips"));
+  AppFacade::Instance()->SendByName("UpdateActivityCenterTips");
   EXPECT_EQ(tip->CurrType, TipType::Activity);
   hasReward = false;
-  Send(std::string_view("UpdateActivityCenterTips"));
+  AppFacade::Instance()->SendByName("UpdateActivityCenterTips");
   EXPECT_EQ(tip->CurrType, TipType::Null);
 }
 

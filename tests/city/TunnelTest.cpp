@@ -16,9 +16,6 @@ namespace {
 CityEntityVOPtr At(BuildType type) {
   return CityMgr::GetEntitySingle(type)->EntityVO();
 }
-void Send(const auto&... notification) {
-  AppFacade::Instance()->SendNotification(notification...);
-}
 
 class TunnelTest : public CityTest {
  protected:
@@ -37,20 +34,20 @@ class TunnelTest : public CityTest {
 std::vector<std::pair<const char*, std::function<void()>>> All() {
   using namespace CityNotifyPublic;
   return {
-      {"BuildFunction Panel", [] { Send(NotifyPublic::SHOW_BUILD_FUNCTION, At(BuildType::Castle)); }},
-      {"BuildUpgrade Panel", [] { Send(WB_SHEN_JI, At(BuildType::Castle)); }},
-      {"BuildConstruct Panel", [] { Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 302, BuildType::Farm); }},
-      {"BuildDetail Panel", [] { Send(WB_XIANG_QING, At(BuildType::Castle)); }},
-      {"BuildGloryUpgrade Popup", [] { Send(WB_RongYaoLv, At(BuildType::Castle)); }},
-      {"BuildUnLock Panel", [] { Send(WB_JI_HUO, At(BuildType::GoldMine)); }},
-      {"BuildHarvest Panel", [] { Send(WB_GONG_NENG, At(BuildType::GoldMine)); }},
-      {"CityInfo Panel", [] { Send(WB_CHENG_SHI_XIN_XI, At(BuildType::Castle)); }},
-      {"WorkerManage Panel", [] { Send(WB_GONG_REN_GUAN_LI, CityMgr::GetEntityByPID(301)->EntityVO()); }},
-      {"Worker Panel", [] { Send(NotifyPublic::SHOW_WORKER); }},
-      {"Overview Panel", [] { Send(NotifyPublic::SHOW_OVERVIEW_WINDOW); }},
-      {"ResSupply Panel", [] { Send(NotifyPublic::SHOW_RES_SUPPLY, 1101); }},
-      {"OpenLandGroup Panel", [] { Send(NotifyPublic::SHOW_LANDGROUP_UNLOCK_WIN, std::string("1")); }},
-      {"AccountSetting Panel", [] { Send(std::string_view("show_account_set_wnd")); }},
+      {"BuildFunction Panel", [] { Notify(NotifyPublic::SHOW_BUILD_FUNCTION, At(BuildType::Castle)); }},
+      {"BuildUpgrade Panel", [] { Notify(WB_SHEN_JI, At(BuildType::Castle)); }},
+      {"BuildConstruct Panel", [] { Notify(NotifyPublic::SHOW_BUILD_CONSTRUCT, 302, BuildType::Farm); }},
+      {"BuildDetail Panel", [] { Notify(WB_XIANG_QING, At(BuildType::Castle)); }},
+      {"BuildGloryUpgrade Popup", [] { Notify(WB_RongYaoLv, At(BuildType::Castle)); }},
+      {"BuildUnLock Panel", [] { Notify(WB_JI_HUO, At(BuildType::GoldMine)); }},
+      {"BuildHarvest Panel", [] { Notify(WB_GONG_NENG, At(BuildType::GoldMine)); }},
+      {"CityInfo Panel", [] { Notify(WB_CHENG_SHI_XIN_XI, At(BuildType::Castle)); }},
+      {"WorkerManage Panel", [] { Notify(WB_GONG_REN_GUAN_LI, CityMgr::GetEntityByPID(301)->EntityVO()); }},
+      {"Worker Panel", [] { Notify(NotifyPublic::SHOW_WORKER); }},
+      {"Overview Panel", [] { Notify(NotifyPublic::SHOW_OVERVIEW_WINDOW); }},
+      {"ResSupply Panel", [] { Notify(NotifyPublic::SHOW_RES_SUPPLY, 1101); }},
+      {"OpenLandGroup Panel", [] { Notify(NotifyPublic::SHOW_LANDGROUP_UNLOCK_WIN, std::string("1")); }},
+      {"AccountSetting Panel", [] { AppFacade::Instance()->SendByName("show_account_set_wnd"); }},
   };
 }
 
@@ -105,11 +102,11 @@ TEST_F(TunnelTest, ATripClosesWhateverIsOpen) {
   Tell(Building(501, 1901, 301));
   Tell(Building(At(BuildType::Castle)->ServerID(), 110, 101));
   const auto goAndReturn = [&](const char* window) {
-    Send(std::string_view("GoToMap"));
+    AppFacade::Instance()->SendByName("GoToMap");
     Do("wait scene Map 10");
     EXPECT_FALSE(UIMgr::Instance()->Find(window));
     Do("advance 0.5");
-    Send(NotifyPublic::GoToCity);
+    Notify(NotifyPublic::GoToCity);
     Do("wait scene City 10");
     Do("advance 0.5");
   };

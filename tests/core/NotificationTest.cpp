@@ -15,7 +15,10 @@ namespace {
 
 struct Window : Bindable {};
 inline constexpr Notice<int, bool> ShowThing{"ShowThing"};
-inline constexpr NoticeName LooseThing{"LooseThing"};
+inline constexpr Notice<int> LooseThing{"LooseThing"};
+
+inline constexpr Notice<int> Count{"count"};
+inline constexpr Notice<std::string> Said{"text"};
 
 struct ThingMediator : BaseMediator<ThingMediator, Window> {
   ThingMediator() {
@@ -23,7 +26,7 @@ struct ThingMediator : BaseMediator<ThingMediator, Window> {
     On(ShowThing, &ThingMediator::HandleFirst);
     On(ShowThing, &ThingMediator::HandleNone);
     On(LooseThing, &ThingMediator::HandleFirst);
-    On("text", &ThingMediator::HandleText);
+    On(Said, &ThingMediator::HandleText);
   }
   void HandleBoth(int a, bool b) { log += "both" + std::to_string(a) + std::to_string(b) + " "; }
   void HandleFirst(int a) { log += "first" + std::to_string(a) + " "; }
@@ -49,14 +52,14 @@ TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
   auto hear = [&](auto&&... message) {
     Logged logged;
     mediator->log.clear();
-    facade.SendNotification(message...);
+    facade.SendByName(message...);
     return mediator->log + std::to_string(logged.lines.size());
   };
-  EXPECT_EQ(hear(ShowThing, 5, true), "both51 first5 none 0");
+  EXPECT_EQ(hear("ShowThing", 5, true), "both51 first5 none 0");
   EXPECT_EQ(hear("ShowThing", 5), "first5 none 0");  // too few values: no word about it
   EXPECT_EQ(hear("ShowThing"), "none 0");
-  EXPECT_EQ(hear(LooseThing, 5L), "1");  // another type: logged
-  EXPECT_EQ(hear(LooseThing, 7, 8, 9), "first7 0");
+  EXPECT_EQ(hear("LooseThing", 5L), "1");  // another type: logged
+  EXPECT_EQ(hear("LooseThing", 7, 8, 9), "first7 0");
   EXPECT_EQ(hear("text", "letters"), "letters 0");
   EXPECT_EQ(hear("nobody", 1), "0");
 
@@ -80,8 +83,8 @@ TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
       heard = #words .. words[2] .. count .. tostring(isNew) .. tostring(none)
     end))lua");
   facade.RegisterMediator(mediator);
-  EXPECT_EQ(hear(ShowThing, 5, true), "both51 first5 none 0");
-  facade.SendNotification("news", std::vector<std::string>{"a", "b"}, 3, true);
+  EXPECT_EQ(hear("ShowThing", 5, true), "both51 first5 none 0");
+  facade.SendByName("news", std::vector<std::string>{"a", "b"}, 3, true);
   lua.DoString("assert(heard == '2b3truenil', heard); AppFacade.SendNotification('news', {'c', 'd', 'e'}, 4)");
   lua.DoString("assert(heard == '3d4nilnil', heard)");
 }
@@ -198,31 +201,31 @@ TEST(LocalEventCenter, CallsListenersOfExactlyTheEventsTypes) {
     LocalEventCenter* events;
     void Hear(int n) { *log += std::to_string(n) + " "; }
     void Once(int n) {
-      events->RemoveListener<int>("count", {this, &Ear::Once});
+      events->RemoveListener(Count, {this, &Ear::Once});
       *log += "once ";
     }
   } ear;
   ear.log = &log;
   ear.events = &events;
-  events.AddListener<int>("count", {&ear, &Ear::Once});
-  events.AddListener<int>("count", {&ear, &Ear::Hear});
-  events.AddListener<int>("count", {&ear, &Ear::Hear});
+  events.AddListener(Count, {&ear, &Ear::Once});
+  events.AddListener(Count, {&ear, &Ear::Hear});
+  events.AddListener(Count, {&ear, &Ear::Hear});
   Logged logged;
-  EXPECT_FALSE(events.AddListener<float>("count", [](float) {}));
+  EXPECT_FALSE(events.AddListener(Notice<float>("count"), [](float) {}));
   EXPECT_EQ(logged.lines.size(), 1u);
-  events.Broadcast("count", 1);
-  events.Broadcast("count", 1.f);
-  events.Broadcast("count");
+  events.Broadcast(Count, 1);
+  events.Broadcast(Notice<float>("count"), 1.f);
+  events.Broadcast(Notice<>("count"));
   EXPECT_EQ(log, "once 1 1 ");
-  events.RemoveListener<int>("count", {&ear, &Ear::Hear});
-  events.Broadcast("count", 2);
+  events.RemoveListener(Count, {&ear, &Ear::Hear});
+  events.Broadcast(Count, 2);
   EXPECT_EQ(log, "once 1 1 2 ");
 
-  events.AddListener("kept", [&] { log += "kept"; });
+  events.AddListener(Notice<>("kept"), [&] { log += "kept"; });
   events.MarkAsPermanent("kept");
   events.Cleanup();
   log.clear();
-  events.Broadcast("count", 3);
-  events.Broadcast("kept");
+  events.Broadcast(Count, 3);
+  events.Broadcast(Notice<>("kept"));
   EXPECT_EQ(log, "kept");
 }

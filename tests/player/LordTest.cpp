@@ -3,6 +3,7 @@
 #include "PlayerTest.h"
 #include "model/player/LordDetailProxy.h"
 #include "model/player/LordTalentDataCenter.h"
+#include "net/NetNotifyPublic.h"
 #include "protocol/Lord.pb.h"
 #include "protocol/Talent.pb.h"
 #include "services/Lord.h"
@@ -88,7 +89,7 @@ TEST_F(LordTest, AllPointsGoAsFarAsTheTalentDoes) {
     OpenVigour();
     EXPECT_THAT(Says(study + "/ProgressBar/attrDescLbl"), HasSubstr("  : [F5F0B7FF]2.5%[-][30D78BFF]+1.5%[-]"));
     Tap(study + "/AllAddButton");
-    AppFacade::Instance()->SendNotification(std::string_view("HIDE_WAITING"));
+    AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING);
   }
   EXPECT_THAT(Asked<TalentStudyReq>(), ElementsAre(HasSubstr("level: 7"), HasSubstr("level: 10")));
   EXPECT_THAT(Do("texts"), HasSubstr("No talent points left"));

@@ -23,10 +23,6 @@ class NetWorkTest : public GameTest {
  protected:
   NetWorkTest() { EnterCity(); }
 
-  template <class... A>
-  static void Notify(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
-    AppFacade::Instance()->SendNotification(notice, values...);
-  }
   // The text of the open message box, or nothing.
   std::string Box() {
     const std::string open = Do("windows");

@@ -35,7 +35,7 @@ class SceneCommandsTest : public GameTest {
   std::vector<std::string> Go(SceneType from, std::string_view notification) {
     SceneMgr::Instance()->SetCurrSceneType(from);
     seen.clear();
-    AppFacade::Instance()->SendNotification(notification);
+    AppFacade::Instance()->SendByName(notification);
     Frames(60);
     return seen;
   }
@@ -79,9 +79,9 @@ TEST_F(SceneCommandsTest, TheOldSceneGoesAndTheNewOneIsBuilt) {
 
 TEST_F(SceneCommandsTest, ARefusedChangeLeavesTheSceneStanding) {
   SceneMgr::Instance()->SetCurrSceneType(SceneType::City);
-  AppFacade::Instance()->SendNotification("GoToMap");
+  AppFacade::Instance()->SendNotification(NotifyPublic::GoToMap, nullptr);
   Frames(2);
-  AppFacade::Instance()->SendNotification("GoToPVEStage");
+  AppFacade::Instance()->SendNotification(NotifyPublic::GoToPVEStage);
   Frames(60);
   EXPECT_THAT(seen, ElementsAre("city goes", "map stands"));
 }
@@ -91,7 +91,7 @@ TEST_F(SceneCommandsTest, TheLoginBeginsEverythingAnew) {
   EnterCity();
   for (const char* way : {"", "GoToMap", "BackToCity", "GoToPVEStage"})
     for (int frames : {1, 10, 17, 20}) {
-      if (*way) AppFacade::Instance()->SendNotification(std::string_view(way));
+      if (*way) AppFacade::Instance()->SendByName(way);
       Frames(frames);
       seen.clear();
       AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);

@@ -33,8 +33,8 @@ TEST_F(RedDots, EveryNodeTellsTheSumBelowIt) {
   } leaf, root;
   leaf.heard = root.heard = &heard;
   leaf.name = "leaf", root.name = "root";
-  GlobalEventMgr::Instance()->AddListener<int>("MailCategory_3", {&leaf, &Ear::Hear});
-  GlobalEventMgr::Instance()->AddListener<int>("MailRoot", {&root, &Ear::Hear});
+  GlobalEventMgr::Instance()->AddListener(Notice<int>("MailCategory_3"), {&leaf, &Ear::Hear});
+  GlobalEventMgr::Instance()->AddListener(Notice<int>("MailRoot"), {&root, &Ear::Hear});
 
   dots->GetMailNode(5)->FullUpdate(2);
   dots->GetMailNode(3)->FullUpdate(4);

@@ -23,12 +23,12 @@ class ReceivedGoldItem : public UIBase {
 };
 KORV_COMPONENT(ReceivedGoldItem)
 
-class UnionGiftDetailWindow : public UnionPopup {
+class UnionGiftDetailWindow : public Mediated<UIPopup> {
  public:
   void OnPreClose() override {
     HOTFIX(this);
     UIUtil::ReleaseUIObj(Trans()["ScrollView/Grid"].gameObject());
-    UnionPopup::OnPreClose();
+    Mediated::OnPreClose();
   }
   void InitWindow(const CheckGiftVO& gift) {
     HOTFIX(this, gift);
@@ -85,12 +85,12 @@ class RewardRecordItem : public UIBase {
 };
 KORV_COMPONENT(RewardRecordItem)
 
-class UnionGiftRewardRecordWindow : public UnionPopup {
+class UnionGiftRewardRecordWindow : public Mediated<UIPopup> {
  public:
   void OnPreClose() override {
     HOTFIX(this);
     UIUtil::ReleaseUIObj(Trans()[grid].gameObject());
-    UnionPopup::OnPreClose();
+    Mediated::OnPreClose();
   }
   // The latest first.
   void InitWindow(const RewardRecordVO& records) {

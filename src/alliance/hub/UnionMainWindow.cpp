@@ -39,7 +39,7 @@ class UnionMainItem : public UIBase {
   }
   void MyClickFunction() {
     HOTFIX(this);
-    AppFacade::Instance()->SendNotification(msg);
+    AppFacade::Instance()->SendByName(msg);
   }
 
  private:
@@ -276,10 +276,10 @@ class UnionMainMediator : public WindowMediator<UnionMainMediator, UnionMainWind
   // For everybody but the leader; a text of the settings remembers that it was begun.
   void StartGuideOnce() {
     HOTFIX(this);
-    constexpr int kAllianceGuide = 18, kCustomGuide = 5, kWasBegun = 1;
+    constexpr int kCustomGuide = 5, kWasBegun = 1;
     const auto me = UnionMemberDataCenter::Instance()->MyMemberMsg();
     if (!me || me->normal_grade() == UnionRGrade::R5 || !UserDataMgr::Instance()->UnionID()) return;
-    if (NewbieGuideDataMgr::Instance()->IsFinish(kAllianceGuide)) return;
+    if (NewbieGuideDataMgr::Instance()->IsFinish(NewbieGuideDataMgr::kAllianceNode)) return;
     const std::string begun = SetDataMgr::Instance()->GetContent(kWasBegun).value_or("");
     if (!begun.empty() && begun != "0") return;
     SendNotification(NotifyPublic::CUSTOM_GUIDE, kCustomGuide);

@@ -55,7 +55,7 @@ std::string OwnGradeTitle(int grade) {
 
 // ---- a grade, set outright ----
 
-class UnionNormalGradeWindow : public UnionPopup {
+class UnionNormalGradeWindow : public Mediated<UIPopup> {
  public:
   // From R1 to R5.
   static constexpr Notice<> events[] = {Notice<>{"member"}, Notice<>{"elite"}, Notice<>{"elder"},
@@ -245,7 +245,7 @@ KORV_MEDIATOR(UnionNormalGradeMediator)
 
 // ---- one member ----
 
-class UnionMemberSetWindow : public UnionPopup {
+class UnionMemberSetWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> player_message{"player_message"}, invite_to_base{"invite_to_base"},
       kicked_out_union{"kicked_out_union"}, depose_union_boss{"depose_union_boss"}, boss_make_over{"boss_make_over"},
@@ -467,7 +467,7 @@ KORV_MEDIATOR(UnionMemberSetMediator)
 // ---- the leader's place, from the hub ----
 
 // Only the server knows here how long the leader has been away.
-class UnionReplaceBossPopupWnd : public UnionPopup {
+class UnionReplaceBossPopupWnd : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> replace_boss{"replace_boss"};
 

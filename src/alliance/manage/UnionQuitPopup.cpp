@@ -7,7 +7,7 @@
 
 namespace KorvGame {
 
-class UnionQuitPopup : public UnionPopup {
+class UnionQuitPopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> okBtn{"mainBg/okBtn"}, cancelBtn{"mainBg/cancelBtn"};
 

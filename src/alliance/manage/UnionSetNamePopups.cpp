@@ -8,7 +8,7 @@
 namespace KorvGame {
 
 // Cleans what is typed, and asks for the price before it tells its controller.
-class UnionRenamePopup : public UnionPopup {
+class UnionRenamePopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<std::string> okBtn{"bg/okBtn"};
 

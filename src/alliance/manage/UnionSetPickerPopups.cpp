@@ -12,7 +12,7 @@ namespace KorvGame {
 // ---- the banner ----
 
 // A carousel without end. The first flag that comes to the middle is the chosen one, whatever the alliance flies now.
-class UnionSetFlagPopup : public UnionPopup {
+class UnionSetFlagPopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<std::string> OnConfirm{"OnConfirm"};  // the flag's sprite
 
@@ -112,7 +112,7 @@ KORV_MEDIATOR(UnionSetFlagMediator)
 // ---- the language ----
 
 // A tap changes it at once. The menu keeps its entry hidden.
-class UnionSetLanguagePopup : public UnionPopup {
+class UnionSetLanguagePopup : public Mediated<UIPopup> {
  public:
   void OnInit() override {
     HOTFIX(this);

@@ -11,7 +11,7 @@ namespace KorvGame {
 // ---- recruiting ----
 
 // Empty until the server has told the conditions.
-class UnionSetConditionPopup : public UnionPopup {
+class UnionSetConditionPopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<int, int, int> saveBtn{"bg/saveBtn"};  // castle, power, and 1 for an open door
   static constexpr int minNumber = 0, maxNumber = 30;
@@ -98,7 +98,7 @@ KORV_MEDIATOR(UnionSetConditionMediator)
 
 // ---- the grades' titles ----
 
-class UnionSetAppellationPopup : public UnionPopup {
+class UnionSetAppellationPopup : public Mediated<UIPopup> {
  public:
   using Titles = std::vector<PB::Proto::AttrKVString>;
   static constexpr Notice<Titles> okBtn{"bgSprite/okBtn"};

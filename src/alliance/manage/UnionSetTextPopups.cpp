@@ -17,7 +17,7 @@ void SendUnionText(UnionAttrType::Type type, const std::string& typed) {
 }  // namespace
 
 // Shows its text locked until Edit is pressed.
-class UnionTextPopup : public UnionPopup {
+class UnionTextPopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<std::string> saveButton{"secondBgSprite/saveButton"};
 

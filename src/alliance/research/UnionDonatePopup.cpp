@@ -23,7 +23,7 @@ std::string BonusText(const PB::Table::AddAttributeField& bonus) {
 }  // namespace
 
 // One of the three offers.
-class DonateItem : public UIBase {
+class DonateItem : public Mediated<UIBase> {
  public:
   Delegate<void(int index)> onDonate;
 
@@ -32,10 +32,6 @@ class DonateItem : public UIBase {
     Caption(Trans()["gainLab"], "Buy");
     Trans()["donateBtn"].SetOnClick({this, &DonateItem::OnDonate});
     FitDefault();
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   // What the bag lacks is only shown in red: the server decides.
   void Draw(const PB::Proto::DonateInfo& info, int index) {
@@ -79,7 +75,7 @@ class DonateItem : public UIBase {
 KORV_COMPONENT(DonateItem)
 
 // What both popups show of a technology.
-class UnionTechPopup : public UnionPopup {
+class UnionTechPopup : public Mediated<UIPopup> {
  protected:
   bool ShowTech(int techId) {
     HOTFIX(this, techId);

@@ -190,7 +190,7 @@ KORV_COMPONENT(UnionShopItem)
 
 // ---- how many ----
 
-class UnionBuyItemWindow : public UnionPopup {
+class UnionBuyItemWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<int> Buy{"Buy"};
 

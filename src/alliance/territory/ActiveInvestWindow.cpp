@@ -29,7 +29,7 @@ class ActiveInvestWindow : public UIPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["powerIntoBtn"].SetOnClick({this, [this] { Broadcast(msg_power_into); }});
+    Relay("powerIntoBtn", msg_power_into);
     Trans()["activateBtn"].SetOnClick({this, &ActiveInvestWindow::OnActivateClick});
   }
   void Started() override {
@@ -110,7 +110,7 @@ class ActiveInvestWindow : public UIPopup {
   }
   void OnActivateClick() {
     HOTFIX(this);
-    if (cooldown_.IsRunning()) return UIMgr::Instance()->Toast(UIUtil::XLAT("MagicMine_Active_cd_toast"));
+    if (cooldown_.IsRunning()) return ToastOfKey("MagicMine_Active_cd_toast");
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("Activity_MagicActivation")).OnConfirm({this, [this] {
                                                                                      MapUnionProxy::Instance()
                                                                                          ->SendActivateFundReq();
@@ -190,7 +190,7 @@ class ActiveInvestMediator : public WindowMediator<ActiveInvestMediator, ActiveI
     if (MagicMineDataMgr::Instance()->PowerIntoItemCount())
       SendNotification(MapNotifyPublic::ShowInjPwrSelWnd, mMargin);
     else
-      UIMgr::Instance()->Toast(UIUtil::XLAT("PowerItemNotEnough"));
+      ToastOfKey("PowerItemNotEnough");
   }
 
   int mMargin = 0;  // the charge that is missing

@@ -15,7 +15,7 @@
 
 namespace KorvGame {
 
-class InjPwrSelWnd : public UIPopup {
+class InjPwrSelWnd : public Mediated<UIPopup> {
  public:
   int Margin = 0;  // the charge that is missing
 
@@ -25,10 +25,6 @@ class InjPwrSelWnd : public UIPopup {
     Trans()["useBtn"].SetOnClick({this, [this] {
                                     if (charging_.Begin()) MapUnionProxy::Instance()->SendPowerIntoReq(mItemAmt);
                                   }});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void InitSlider() {

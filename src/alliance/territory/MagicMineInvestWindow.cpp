@@ -250,7 +250,7 @@ class MagicMineInvestMediator : public WindowMediator<MagicMineInvestMediator, M
   }
   void HandleInvestResp() {
     HOTFIX(this);
-    UIMgr::Instance()->Toast(UIUtil::XLAT("InvestSuccess"));
+    ToastOfKey("InvestSuccess");
     if (View()) AskForMine();
   }
   void OnInvest() {

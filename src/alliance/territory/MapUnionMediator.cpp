@@ -132,8 +132,7 @@ class MapUnionMediator : public BaseMediator<MapUnionMediator, Component> {
     if (!tile) return;
     if (MapDataUtil::GetEntityVO<UnionBuildingEntityVO>(tile->ServerID))
       SendNotification(MapNotifyPublic::ShowUnionSuperMine, tile);
-    if (MapDataUtil::GetEntityVO<KingdomBuildingVO>(tile->ServerID))
-      UIMgr::Instance()->Toast(UIUtil::XLAT("WishingNotOpen"));
+    if (MapDataUtil::GetEntityVO<KingdomBuildingVO>(tile->ServerID)) ToastOfKey("WishingNotOpen");
   }
 
   // ---- troops for a building ----

@@ -81,13 +81,13 @@ class ItemSelectResView : public MapItemBase {
 };
 KORV_COMPONENT(ItemSelectResView)
 
-class SelectResourceWindow : public UIPopup {
+class SelectResourceWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> confirm{"confirm"};
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["confirmBtn"].SetOnClick({this, [this] { Broadcast(confirm); }});
+    Relay("confirmBtn", confirm);
     SetCaptions(Trans(), {{"titleLbl", "ChooseResource"},
                           {"tipLbl", "InvestTip"},
                           {"confirmBtn/Label", "Confirm"},
@@ -97,10 +97,6 @@ class SelectResourceWindow : public UIPopup {
     int item = ItemBaseType::Food;
     for (const char* resource : {"food", "wood", "iron", "silver"})
       Trans()["city"][resource].SetText(DataUtil::NumberFormatShort(StockToInvest(item++)));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void UpdateView(const PB::Proto::MyInvestLimitResp& data) {
     HOTFIX(this, data);

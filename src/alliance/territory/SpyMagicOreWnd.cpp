@@ -21,15 +21,11 @@ namespace KorvGame {
 
 using PB::Proto::SpyMagicOreResp;
 
-class SpyMagicOreWnd : public UIPopup {
+class SpyMagicOreWnd : public Mediated<UIPopup> {
  public:
   void OnInit() override {
     HOTFIX(this);
     Trans()["frameSpr/btn"].SetOnClick({this, &SpyMagicOreWnd::OnSearchClick});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void CreateWnd(const SpyMagicOreResp& data) {
     HOTFIX(this, data);
@@ -71,7 +67,7 @@ class SpyMagicOreWnd : public UIPopup {
   void OnSearchClick() {
     HOTFIX(this);
     if (price_ && ServerDataMgr::Instance()->GetItemInfoNum(price_->f1) < price_->f2)
-      return UIMgr::Instance()->Toast(UIUtil::XLAT("MagicMine_Slice_Lack"));
+      return ToastOfKey("MagicMine_Slice_Lack");
     WorldMapProxy::Instance()->SendSpyMagicOreReq(true);
   }
 

@@ -2,6 +2,7 @@
 // one reply, by the server's clock.
 
 #include "alliance/territory/TerritoryLooks.h"
+#include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
@@ -32,7 +33,7 @@ class SuperMineWnd : public UnionBuildingWindow {
   void OnInit() override {
     HOTFIX(this);
     UnionBuildingWindow::OnInit();
-    Trans()["containerBottom/dismantleBtn"].SetOnClick({this, [this] { Broadcast(msg_dismantle); }});
+    Relay("containerBottom/dismantleBtn", msg_dismantle);
   }
   void Started() override {
     HOTFIX(this);
@@ -97,13 +98,12 @@ class SuperMineWnd : public UnionBuildingWindow {
   }
   static int GetBaseSpeed() {  // an hour
     HOTFIX();
-    constexpr int kSuperFoodGatherSpeed = 10048;
     const auto mine = Mine();
     if (!mine) return 0;
     if (!MapDataUtil::IsUnionSuperMine(mine.get()))
       Debuger::LogError("SuperMineWnd GetBaseSpeed() No Find Type {0}", mine->WorldProp->child());
     else if (const auto row =
-                 TableDataMgr::GetTable<AttributeTable>()->GetData(kSuperFoodGatherSpeed + ResourceOf(*mine)))
+                 TableDataMgr::GetTable<AttributeTable>()->GetData(AttrID::SuperFoodGatherSpeed + ResourceOf(*mine)))
       return row->defaultnum();
     Debuger::LogError("SuperMineWnd GetBaseSpeed() No Find Attr Data!");
     return 0;

@@ -10,13 +10,7 @@ namespace KorvGame {
 
 void UnionBuildingWindow::OnInit() {
   HOTFIX(this);
-  Trans()["top/backBtn"].SetOnClick({this, &UnionBuildingWindow::OnBackBtnClick});
-  Trans()["top/closeBtn"].SetOnClick({this, &UnionBuildingWindow::OnCloseBtnClick});
-}
-
-void UnionBuildingWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
+  BindTitleBar("top/backBtn", "top/closeBtn");
 }
 
 std::string GetBBCode(int rate) {

@@ -7,10 +7,9 @@
 namespace KorvGame {
 
 // Back, close and the word that it closes. Its bar is the node "top".
-class UnionBuildingWindow : public UIFullScreen {
+class UnionBuildingWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override;
-  void OnPreClose() override;
 };
 
 std::string GetBBCode(int rate);                                   // ten-thousandths as a green percentage

@@ -152,17 +152,12 @@ class TerritoryTitleItem : public FindNoder {
 };
 KORV_COMPONENT(TerritoryTitleItem)
 
-class TerritoryWindow : public UIFullScreen {
+class TerritoryWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["top/BackButton"].SetOnClick({this, &TerritoryWindow::OnBackBtnClick});
-    Trans()["top/CloseButton"].SetOnClick({this, &TerritoryWindow::OnCloseBtnClick});
+    BindTitleBar("top");
     Trans()["top/NameLabel"].SetText(UIUtil::XLAT(UITitle::Territory, true, true));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void UpdateView() {
     HOTFIX(this);

@@ -109,7 +109,7 @@ class UnionSendTroops : public FindNoder {
 KORV_COMPONENT(UnionSendTroops)
 
 // One stack of soldiers in a line. No window uses it yet.
-class UnionSendingSoldierDetailsItem : public UIBase {
+class UnionSendingSoldierDetailsItem : public Mediated<UIBase> {
  public:
   void InitView(const SoldierInfo& stack) {
     HOTFIX(this, stack);
@@ -117,10 +117,6 @@ class UnionSendingSoldierDetailsItem : public UIBase {
     Trans()["soldierIcon"].SetSpriteName("TY_DiaoXiang");
     Trans()["soldierName"].SetText(row ? UIUtil::XLAT(row->name()) : "");
     Trans()["soldierNum"].SetText(std::to_string(stack.num()));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 };
 KORV_COMPONENT(UnionSendingSoldierDetailsItem)

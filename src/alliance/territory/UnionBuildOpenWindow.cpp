@@ -24,12 +24,8 @@ struct RelatedData {
   NumType validDataCount = NumType::None;
 };
 
-class UnionBuildOpenWindow : public UIPopup {
+class UnionBuildOpenWindow : public Mediated<UIPopup> {
  public:
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
-  }
   void SetTitle(int planID) {
     HOTFIX(this, planID);
     const auto plan = TerritoryMgr::Instance()->GetTableDataByPlanID(planID);

@@ -123,7 +123,7 @@ KORV_COMPONENT(ResTowerAllotCtrlWnd)
 void ResTowerAllotCtrlWnd::OnInit() {
   HOTFIX(this);
   ResTowerPage::OnInit();
-  Trans()["allotBtn"].SetOnClick({this, [this] { Broadcast(AvergAllotEvent); }});
+  Relay("allotBtn", AvergAllotEvent);
   Trans()["quickAllotBtn"].SetOnClick({this, &ResTowerAllotCtrlWnd::OnSendClick});
   SetCaptions(
       Trans(),

@@ -50,13 +50,7 @@ std::vector<std::string> SplitConstant(std::string_view text, char separator) {
 
 void ResTowerPage::OnInit() {
   HOTFIX(this);
-  Trans()["Top/BackButton"].SetOnClick({this, &ResTowerPage::OnBackBtnClick});
-  Trans()["Top/CloseButton"].SetOnClick({this, &ResTowerPage::OnCloseBtnClick});
-}
-
-void ResTowerPage::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
+  BindTitleBar();
 }
 
 // ---- the head of a popup ----
@@ -79,11 +73,6 @@ void ResTowerPopup::Enabled() {
 void ResTowerPopup::Disabled() {
   HOTFIX(this);
   clock_.Clear();
-}
-
-void ResTowerPopup::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 std::shared_ptr<ResTowerEntityVO> ResTowerPopup::Tower() {

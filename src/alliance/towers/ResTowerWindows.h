@@ -11,20 +11,18 @@ ResTowerEntity* TappedResTower();  // none when the tile that was tapped last ho
 std::vector<std::string> SplitConstant(std::string_view text, char separator);
 
 // A page with the usual bar.
-class ResTowerPage : public UIFullScreen {
+class ResTowerPage : public Mediated<UIFullScreen> {
  public:
   void OnInit() override;
-  void OnPreClose() override;
 };
 
 // A popup that begins with a tower: its name, its resource, and the contest's step with its countdowns. These nodes are
 // the template "ResTower/ResTowerHead", put in as "bg".
-class ResTowerPopup : public UIPopup {
+class ResTowerPopup : public Mediated<UIPopup> {
  public:
   void Started() override;
   void Enabled() override;
   void Disabled() override;
-  void OnPreClose() override;
 
  protected:
   void ShowTower(ResTowerEntity* entity);

@@ -23,11 +23,6 @@ namespace {
 void PlaySound(GameSoundEnum sound) {
   AudioManager::Instance()->PlaySound(sound);
 }
-template <class... A>
-void Tell(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
-  AppFacade::Instance()->SendNotification(notice, values...);
-}
-
 // A display that a kind of building doesn't have is passed over.
 void ShowProgress(const CityEntity& building, bool isShown) {
   if (building.Progress) isShown ? building.Progress->ShowView() : building.Progress->HideView();
@@ -72,7 +67,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     PlaySound(GameSoundEnum::CITY_BUILD_BEGIN);
     ShowProgress(Building(), true);
     if (CityLockComponent* lock = HiddenLock()) lock->HideLocked();
-    Tell(notice, _vo());
+    Notify(notice, _vo());
   }
   // Work that was called off ends without a higher level, and without a celebration.
   void EndWork(const Notice<CityEntityVOPtr>& notice) {
@@ -86,7 +81,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     if (isDone)
       TellDone(notice);
     else if (SelfState == CityState::Upgrade)
-      Tell(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, _vo());  // the field yields again, as before
+      Notify(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, _vo());  // the field yields again, as before
   }
   // A gold mine may be upgraded while it is locked.
   CityLockComponent* HiddenLock() const {
@@ -112,10 +107,10 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
   }
   void TellDone(const Notice<CityEntityVOPtr>& notice) const {
     HOTFIX(this, notice);
-    Tell(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, _vo());
-    Tell(notice, _vo());
+    Notify(NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, _vo());
+    Notify(notice, _vo());
     if (notice == NotifyPublic::BUILD_UPGRADE_COMPLETE.name && _vo()->Type == BuildType::Castle)
-      Tell(CityNotifyPublic::CASTLE_LEVEL_UP);
+      Notify(CityNotifyPublic::CASTLE_LEVEL_UP);
   }
 
   // ---- the end ----
@@ -128,7 +123,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     HOTFIX(this);
     PlaySound(GameSoundEnum::CITY_BUILD_COMPLETE);
     ShowProgress(Building(), false);
-    Tell(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
+    Notify(NotifyPublic::REMOVE_RES_FIELD_DATA, _vo());
   }
   // At the end of the next frame, since the building's components still run.
   void Leave() const {
@@ -170,13 +165,13 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     if (isProduct && _vo()->IsLocked) return;
     if (Building().Product) Building().Product->UpdateProductState(isProduct);
     if (_vo()->Type != BuildType::WonderLand) ShowProgress(Building(), isProduct);
-    Tell(isProduct ? NotifyPublic::BUILD_PRODUCT : NotifyPublic::BUILD_PRODUCT_COMPLETE, _vo());
+    Notify(isProduct ? NotifyPublic::BUILD_PRODUCT : NotifyPublic::BUILD_PRODUCT_COMPLETE, _vo());
   }
   void ShowHarvest(TipType tip, bool isHarvest) const {
     HOTFIX(this, tip, isHarvest);
     ShowTip(Building(), tip);
     if (Building().Res) Building().Res->UpdateResState(isHarvest);
-    if (isHarvest) Tell(NotifyPublic::BUILD_HARVEST_STATE, _vo());
+    if (isHarvest) Notify(NotifyPublic::BUILD_HARVEST_STATE, _vo());
   }
 
  private:

@@ -95,8 +95,8 @@ void TavernTipComponent::OnSubscribeCancel() {
 bool TavernTipComponent::DoTipClick() {
   HOTFIX(this);
   if (CurrType != TipType::SubScribe && CurrType != TipType::Gift) return false;
-  AppFacade::Instance()->SendNotification(CurrType == TipType::Gift ? CityNotifyPublic::WB_DAILY_TASK
-                                                                    : CityNotifyPublic::WB_DING_YUE);
+  AppFacade::Instance()->SendNotification(
+      CurrType == TipType::Gift ? CityNotifyPublic::WB_DAILY_TASK : CityNotifyPublic::WB_DING_YUE, nullptr);
   return true;
 }
 

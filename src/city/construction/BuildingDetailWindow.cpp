@@ -58,20 +58,14 @@ void BuildingDetailItem::InitView(const DetailData& data) {
 void BuildingDetailWindow::OnInit() {
   HOTFIX(this);
   Trans()[CloseButton].SetOnClick({this, &BuildingDetailWindow::OnCloseBtnClick});
-  Trans()[MoreInfoBtn].SetOnClick({this, [this] { Broadcast(MORE_INFO); }});
-  Trans()[CancelBtn].SetOnClick({this, [this] { Broadcast(REMOVE); }});
+  Relay(MoreInfoBtn, MORE_INFO);
+  Relay(CancelBtn, REMOVE);
 }
 
 void BuildingDetailWindow::OnCloseBtnClick() {  // the builder's callback decides what becomes of the window
   HOTFIX(this);
   Broadcast(BACK);
 }
-void BuildingDetailWindow::OnPreClose() {
-  HOTFIX(this);
-  UIFullScreen::OnPreClose();
-  Broadcast(UIBase::PreClose);
-}
-
 void BuildingDetailWindow::InitWindow() {
   HOTFIX(this);
   SetTitleName(NameLabel, Builder->TitleKey);

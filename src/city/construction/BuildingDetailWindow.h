@@ -37,7 +37,7 @@ class BuildingDetailItem : public FindNoder {
   void InitView(const DetailData& data);
 };
 
-class BuildingDetailWindow : public UIFullScreen {
+class BuildingDetailWindow : public Mediated<UIFullScreen> {
  public:
   static constexpr std::string_view CloseButton = "Top/CloseButton", NameLabel = "Top/NameLabel",
                                     DetailLabel = "Desc/DetailSprite/DetailLabel", DescLabel = "Desc/DescLabel",
@@ -53,7 +53,6 @@ class BuildingDetailWindow : public UIFullScreen {
 
   void OnInit() override;
   void OnCloseBtnClick() override;
-  void OnPreClose() override;
   void InitWindow();
 };
 

@@ -39,7 +39,7 @@ const char* BackgroundOf(const GloryVO& vo) {
 void GloryWindow::OnInit() {
   HOTFIX(this);
   UIPopup::OnInit();
-  Trans()[UpgradeBtn].SetOnClick({this, [this] { Broadcast(UpgradeBtnClick); }});
+  Relay(UpgradeBtn, UpgradeBtnClick);
 }
 
 void GloryWindow::InitView(const std::shared_ptr<GloryVO>& vo) {
@@ -163,7 +163,7 @@ void GloryMediator::OnUpgrade() {
     View()->SetBtnLock(true);
   } else {
     windows->MsgBox(UIUtil::XLAT("GloryFlagNotEnough"), MB::COMMON).OnConfirm([] {
-      AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, 3, 17);
+      AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, GiftShopTab::Super, 17);
     });
   }
 }

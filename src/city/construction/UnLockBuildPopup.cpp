@@ -21,10 +21,6 @@ KORV_COMPONENT(UnLockBuildPopup)
 KORV_COMPONENT(UnLockBuildItem)
 KORV_MEDIATOR(UnLockBuildMediator)
 
-static int Gold() {
-  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
-}
-
 // ---- an item ----
 
 void UnLockBuildItem::OnInit() {
@@ -55,7 +51,7 @@ void UnLockBuildItem::InitView(const UnLockBuildVOPtr& vo) {
   Trans()[UseLabel].SetText(UIUtil::XLAT("Use"));
   Trans()[BuyButton].SetActiveSelf(vo->IsNeedBuy);
   Trans()[BuyLabel].SetText(Str(vo->Gold));
-  Trans()[BuyLabel].SetColor(Gold() < vo->Gold ? ConstColor::LightRed : Color());
+  Trans()[BuyLabel].SetColor(GoldHeld() < vo->Gold ? ConstColor::LightRed : Color());
 }
 
 void UnLockBuildItem::OnRefresh() {
@@ -131,7 +127,7 @@ void UnLockBuildPopup::RefreshItems() {
 
 void UnLockBuildPopup::RefreshGold() {
   HOTFIX(this);
-  Trans()[GoldBtn].SetText(UIUtil::GetBoldBBCodeString(DataUtil::NumberFormat(Gold())));
+  Trans()[GoldBtn].SetText(UIUtil::GetBoldBBCodeString(DataUtil::NumberFormat(GoldHeld())));
 }
 
 void UnLockBuildPopup::SetWorkState(const TimeInfo* time) {

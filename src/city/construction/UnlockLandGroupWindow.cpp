@@ -43,7 +43,7 @@ constexpr int kLastOrdinaryGroup = 9;
 void UnlockLandGroupWindow::OnInit() {
   HOTFIX(this);
   UIPopup::OnInit();
-  Trans()[cancelBtn].SetOnClick({this, [this] { Broadcast(cancel); }});
+  Relay(cancelBtn, cancel);
   Trans()[confirmBtn].SetOnClick({this, [this] { Broadcast(confirm, bResEnough); }});
 }
 
@@ -179,7 +179,7 @@ void UnlockLandGroupMediator::OnConfirmClick(bool isEnough) {
   HOTFIX(this, isEnough);
   if (isEnough) return UnlockLandGroupProxy::Instance()->SendUnlockLandGroupReq();
   OnCloseWin();
-  UIMgr::Instance()->Toast(UIUtil::XLAT("UnderRes"));
+  ToastOfKey("UnderRes");
 }
 
 void UnlockLandGroupMediator::OnCancelClick() {
@@ -195,7 +195,7 @@ void UnlockLandGroupMediator::OnCloseWin() {
 void UnlockLandGroupMediator::HandleOpenNewLandGroup(int id) {
   HOTFIX(this, id);
   OnCloseWin();
-  UIMgr::Instance()->Toast(UIUtil::XLAT("UnlockGroupSucceed"));
+  ToastOfKey("UnlockGroupSucceed");
   ChangeState(id, UnlockLandGroupTrigger::strToFadeout);
   if (const auto* plots = ServerDataMgr::Instance()->GetGridLstByLandGroupID(id))
     for (int plot : *plots) CityMgr::SetAreaActive(plot, true);

@@ -5,6 +5,7 @@
 #include "camera/GameCameraMgr.h"
 #include "city/construction/UpgradeWindow.h"
 #include "config/AttrID.h"
+#include "config/BuffType.h"
 #include "config/ItemTables.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
@@ -13,6 +14,7 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
 #include "model/player/GlobalBuffMgr.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -23,6 +25,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -30,16 +33,12 @@ KORV_MEDIATOR(UpgradeMediator)
 
 namespace {
 
-constexpr int kNoviceShield = 1202004, kShieldEndsAt = 6;  // the buff, and the castle level that ends it
+constexpr int kShieldEndsAt = 6;  // the castle level that ends a newcomer's
 constexpr int kGiftShopSubType = 4123;
 
 // What each soldier kind is unlocked by, in the order of SoldierType.
 constexpr const char* kUnlocks[] = {"UnlockCavalryLv", "UnlockInfantryLv", "UnlockBowmanLv", "UnlockVehicleLv",
                                     "UnlockTrapLv"};
-
-int WholeUp(float value) {
-  return int(std::ceil(std::clamp(value, 0.f, 2e9f)));
-}
 
 std::string LevelOf(const std::string& name, int level) {
   return LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT(name),
@@ -234,7 +233,7 @@ void UpgradeMediator::AddItemDemand(const PB::Table::ItemField& need) {
   const int own = ServerDataMgr::Instance()->GetItemInfoNum(need.itemid()), subType = item->subtypes() + 1100;
   // In single precision, as the server reckons: 1000 x 0.8 gives 800.
   const int count = vo.IsReduce ? WholeUp(float(need.count()) * Helper::GetBuildResReduce()) : need.count();
-  const bool isEnough = own >= count, isResource = subType >= 1101 && subType <= 1104;
+  const bool isEnough = own >= count, isResource = subType >= ItemSubType::Food && subType <= ItemSubType::Silver;
   const UpgradeFunction function = isEnough                      ? UpgradeFunction::Meet
                                    : isResource                  ? UpgradeFunction::GetMore
                                    : subType == kGiftShopSubType ? UpgradeFunction::GoldJump
@@ -322,7 +321,7 @@ void UpgradeMediator::SendBuildOperation(bool isAtOnce, int wokerNum) {
   HOTFIX(this, isAtOnce, wokerNum);
   if (!upgradeVO) return;
   if (upgradeVO->Type != BuildType::Castle || upgradeVO->Level != kShieldEndsAt ||
-      !GlobalBuffMgr::Instance()->GetGlobalBuffByCfgId(kNoviceShield))
+      !GlobalBuffMgr::Instance()->GetGlobalBuffByCfgId(kNewcomerShield))
     return Send(isAtOnce, wokerNum);
   UIMgr::Instance()->MsgBox(UIUtil::XLAT("Novice_WarShield_Tips"), MB::COMMON).OnConfirm({this, [=, this] {
                                                                                             Send(isAtOnce, wokerNum);

@@ -26,8 +26,7 @@ KORV_COMPONENT(CancelUpgradeWindow)
 
 void UpgradeWindow::OnInit() {
   HOTFIX(this);
-  Trans()[BackButton].SetOnClick({this, &UpgradeWindow::OnBackBtnClick});
-  Trans()[CloseButton].SetOnClick({this, &UpgradeWindow::OnCloseBtnClick});
+  BindTitleBar(BackButton, CloseButton);
   Trans()[GoToBtn].SetOnClick({this, &UpgradeWindow::OnGoToBtnClick});
   Trans()[ImmediatelyButton].SetOnClick({this, &UpgradeWindow::OnImmediatelyButtonClick});
   Trans()[ConfirmButton].SetOnClick({this, &UpgradeWindow::OnConfirmButtonClick});

@@ -430,7 +430,7 @@ void OverviewMediator::JumpToBuilding(BuildType type) {
   SendNotification(NotifyPublic::TASK_JUMP_TO_BUILDING, int(type));
 }
 
-void OverviewMediator::JumpToUnion(NoticeName window) {
+void OverviewMediator::JumpToUnion(const Notice<>& window) {
   HOTFIX(this, window);
   if (UserDataMgr::Instance()->UnionID())
     SendNotification(window);

@@ -95,7 +95,7 @@ class OverviewMediator : public WindowMediator<OverviewMediator, OverviewWindow>
   void HandleOnOverviewQueueItemClick(int itemId);
   void HandleUpdateMarchQueueData();
   void JumpToBuilding(BuildType type);
-  void JumpToUnion(NoticeName window);
+  void JumpToUnion(const Notice<>& window);
 };
 
 }  // namespace KorvGame

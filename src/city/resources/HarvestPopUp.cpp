@@ -34,7 +34,7 @@ constexpr int kLowestSwitchLevel = 5;
 void HarvestPopUp::OnInit() {
   HOTFIX(this);
   UIPopup::OnInit();
-  Trans()[changeBtn].SetOnClick({this, [this] { Broadcast(msg_change_state); }});
+  Relay(changeBtn, msg_change_state);
 }
 
 void HarvestPopUp::InitLbl() {
@@ -56,11 +56,6 @@ void HarvestPopUp::ChangeState(bool running) {
   Trans()[changeBtn].SetText(UIUtil::XLAT(face.button, true, true));
   if (Label* label = Trans()[changeBtn].label()) label->SetOutline(true, face.contour);
   Trans()[stateLbl].SetText(ToColor(UIUtil::XLAT(face.status), face.color));
-}
-
-void HarvestPopUp::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 // ---- what the server says ----

@@ -12,7 +12,7 @@ namespace PB::Proto {
 class GoldMineStateResp;
 }
 
-class HarvestPopUp : public UIPopup {
+class HarvestPopUp : public Mediated<UIPopup> {
  public:
   static constexpr std::string_view changeBtn = "btn";
   static constexpr std::string_view titleLbl = "lblCntr/titleLbl", descLbl = "lblCntr/descLbl",
@@ -21,7 +21,6 @@ class HarvestPopUp : public UIPopup {
   static constexpr Notice<> msg_change_state{"msg_change_state"};
 
   void OnInit() override;
-  void OnPreClose() override;
   void InitLbl();
   void ChangeBtnState(bool running, bool grey);
   void ChangeState(bool running);

@@ -7,6 +7,7 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/ResFieldMgr.h"
 #include "model/city/ResFieldProxy.h"
+#include "model/player/BuffBase.h"
 #include "model/player/BuffMgr.h"
 #include "model/shop/ShopProxy.h"
 #include "state/ServerDataMgr.h"
@@ -161,9 +162,8 @@ void ResFieldMediator::OfferBoost(const CityEntityVO& vo) {
                                                    ItemsField bought;
                                                    bought.set_item_id(shopID);
                                                    bought.set_count(1);
-                                                   constexpr int kBuilding = 1;
-                                                   ShopProxy::Instance()->SendBuyUseBuffReq(building, kBuilding,
-                                                                                            bought);
+                                                   ShopProxy::Instance()->SendBuyUseBuffReq(
+                                                       building, int(BuffObjectType::Entity), bought);
                                                  }});
 }
 

@@ -44,10 +44,6 @@ constexpr std::pair<std::string_view, const char*> kExplanation[] = {
     {E::protectResNumLbl, "res_title1"}, {E::protectResLbl, "res_txt1"},        {E::boxProtectResNumLbl, "res_title2"},
     {E::boxProtectResLbl, "res_txt2"},   {E::unProtectResNumLbl, "res_title3"}, {E::unprotectResLbl, "res_txt3"}};
 
-int GoldHeld() {
-  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
-}
-
 }  // namespace
 
 // ---- a row ----
@@ -90,9 +86,8 @@ void ResSupplyItem::OnBuy() {
 
 void ResSupplyWindow::OnInit() {
   HOTFIX(this);
-  Trans()[BackButton].SetOnClick({this, &ResSupplyWindow::OnBackBtnClick});
-  Trans()[CloseButton].SetOnClick({this, &ResSupplyWindow::OnCloseBtnClick});
-  Trans()[HelpBtn].SetOnClick({this, [this] { Broadcast(ResExplain); }});
+  BindTitleBar(BackButton, CloseButton);
+  Relay(HelpBtn, ResExplain);
   for (const Tab& tab : kTabs) {
     UIUtil::SetToggleLabelGraySwitch(Trans()[tab.toggle]);
     Trans()[tab.label].SetText(UIUtil::XLAT(tab.key));
@@ -101,11 +96,6 @@ void ResSupplyWindow::OnInit() {
   SetTitleName(NameLabel, "Resources");
   _resQuantity = UIUtil::XLAT("ResourcesQuantity");
   if (!Trans()[ResLoopTool].loopTool()) Debuger::LogError("ResSupplyWindow has no list");
-}
-
-void ResSupplyWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void ResSupplyWindow::OnCloseBtnClick() {
@@ -250,11 +240,6 @@ void ResourceExplainPanelWnd::OnShow() {
   for (auto& [label, key] : kExplanation) Trans()[label].SetText(UIUtil::XLAT(key));
   if (auto* table = Trans()[Table].table()) table->Reposition();
   if (auto* view = Trans()[ScrollView].scrollView()) view->ResetPosition();
-}
-
-void ResourceExplainPanelWnd::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 class ResourceExplainPanelMediator : public WindowMediator<ResourceExplainPanelMediator, ResourceExplainPanelWnd> {

@@ -26,7 +26,7 @@ class ResSupplyItem : public LoopItem {
   ResSupplyItemVOPtr vo;
 };
 
-class ResSupplyWindow : public UIFullScreen {
+class ResSupplyWindow : public Mediated<UIFullScreen> {
  public:
   static constexpr std::string_view NameLabel = "Top/NameLabel", BackButton = "Top/BackButton",
                                     CloseButton = "Top/CloseButton", Icon = "Info/Icon", ResNameLabel = "Info/ResName",
@@ -42,7 +42,6 @@ class ResSupplyWindow : public UIFullScreen {
   static constexpr Notice<int> SwitchTab{"SwitchTab"};  // ItemSubType
 
   void OnInit() override;
-  void OnPreClose() override;
   void OnCloseBtnClick() override;
   void InitBaseItemView(const ResSupplyVO& vo);
   void UpdateUnProtectedView();
@@ -54,7 +53,7 @@ class ResSupplyWindow : public UIFullScreen {
 };
 
 // What is safe, and why.
-class ResourceExplainPanelWnd : public UIPopup {
+class ResourceExplainPanelWnd : public Mediated<UIPopup> {
  public:
   static constexpr std::string_view titleLbl = "bg/titleLbl", ScrollView = "bg/Scroll View",
                                     Table = "bg/Scroll View/Table",
@@ -65,7 +64,6 @@ class ResourceExplainPanelWnd : public UIPopup {
                                     unProtectResNumLbl = "bg/Scroll View/Table/unProtectResNumLbl",
                                     unprotectResLbl = "bg/Scroll View/Table/unprotectResLbl";
   void OnShow() override;
-  void OnPreClose() override;
 };
 
 }  // namespace KorvGame

@@ -110,11 +110,6 @@ void WorkerWindow::OnRevoke() {
     CityProxy::Instance()->SendRevokeWorkerReq(int(_curShowType) - 1);
 }
 
-void WorkerWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
-
 // ---- a building in it ----
 
 void WorkerLoopItem::OnInit() {

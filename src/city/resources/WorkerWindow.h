@@ -8,7 +8,7 @@
 
 namespace KorvGame {
 
-class WorkerWindow : public UIFullScreen {
+class WorkerWindow : public Mediated<UIFullScreen> {
  public:
   static constexpr std::string_view NameLabel = "Top/NameLabel";
   static constexpr std::string_view CloseButton = "Top/CloseButton";
@@ -21,7 +21,6 @@ class WorkerWindow : public UIFullScreen {
   static constexpr std::string_view RevokeLabel = "Bottom/RevokeBtn/Label";
 
   void OnInit() override;
-  void OnPreClose() override;
   void InitView();
   void RefreshList();   // the rows have changed
   void RefreshCount();  // the workers have

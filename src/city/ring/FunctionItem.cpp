@@ -19,9 +19,7 @@ namespace KorvGame {
 
 KORV_COMPONENT(FunctionItem)
 
-namespace {
-enum ButtonID { kWorkers = 116, kBoost = 118 };
-}
+namespace {}
 
 void FunctionItem::OnInit() {
   HOTFIX(this);

@@ -7,6 +7,9 @@
 
 namespace KorvGame {
 
+// Buttons of the ring that look different, or that not everybody gets.
+enum ButtonID { kUpgrade = 102, kWorkers = 116, kBoost = 118, kSubscribe = 127, kGlory = 132 };
+
 // One button of a building's ring. On resource buildings two of them show more than their name: what a boost or the
 // workers on their way still take, or how many boosts the player has.
 class FunctionItem : public UIBase {

@@ -1,6 +1,7 @@
 #include "city/ring/FunctionMediator.h"
 
 #include "city/buildings/CityDisplays.h"
+#include "city/ring/FunctionItem.h"
 #include "city/ring/FunctionWindow.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
@@ -14,9 +15,6 @@ namespace KorvGame {
 KORV_MEDIATOR(FunctionMediator)
 
 namespace {
-
-// Buttons that not every building, or not every player, gets.
-enum ButtonID { kUpgrade = 102, kSubscribe = 127, kGlory = 132 };
 
 bool IsOffered(int id, const CityEntityVO& vo) {
   switch (id) {
@@ -84,7 +82,7 @@ void FunctionMediator::HandleFunctionSelect(const std::string& message) {
   HOTFIX(this, message);
   if (!_vo) return Debuger::Log("FunctionMediator HandleFunctionSelect() vo is null!");
   if (message.empty()) return;
-  SendNotification(message, _vo);
+  SendByName(message, _vo);
   HandleHideFunctionWindow();
 }
 

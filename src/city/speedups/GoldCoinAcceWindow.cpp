@@ -32,8 +32,8 @@ KORV_MEDIATOR(GoldCoinAcceMediator)
 void GoldCoinAcceWindow::OnInit() {
   HOTFIX(this);
   UIPopup::OnInit();
-  Trans()[AccelerateBtn].SetOnClick({this, [this] { Broadcast(Accelerate); }});
-  Trans()[CompleteBtn].SetOnClick({this, [this] { Broadcast(Complete); }});
+  Relay(AccelerateBtn, Accelerate);
+  Relay(CompleteBtn, Complete);
   InitLabel();
 }
 

@@ -61,7 +61,7 @@ class GoldCoinAcceMediator : public WindowMediator<GoldCoinAcceMediator, GoldCoi
   GoldCoinAcceBuilder builder;
   bool bDiamondEnough() const {
     HOTFIX(this);
-    return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price_;
+    return GoldHeld() >= price_;
   }
   int price_ = 0;
 };

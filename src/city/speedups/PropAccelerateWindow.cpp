@@ -74,7 +74,7 @@ void PropAcceItemData::SetData(int index, const PB::Proto::ItemsField& held) {
 
 void PropAcceItemData::OnClickItem() {
   HOTFIX(this);
-  GlobalEventMgr::Instance()->Broadcast<std::string>(NotifyPublic::PROP_ITEM_CLICK.name, Object()->Name());
+  GlobalEventMgr::Instance()->Broadcast(NotifyPublic::PROP_ITEM_CLICK, Object()->Name());
 }
 
 // ---- the window opens ----
@@ -88,14 +88,12 @@ void PropAccelerateWindow::OnInit() {
   Trans()[Slider].SetSliderOnChange({this, &PropAccelerateWindow::OnSliderChange});
   if (auto* view = Trans()[ItemScroll].scrollView())
     view->onStopped.Add({this, &PropAccelerateWindow::onStoppedMoving});
-  GlobalEventMgr::Instance()->AddListener<std::string>(NotifyPublic::PROP_ITEM_CLICK.name,
-                                                       {this, &PropAccelerateWindow::OnClickItem});
+  GlobalEventMgr::Instance()->AddListener(NotifyPublic::PROP_ITEM_CLICK, {this, &PropAccelerateWindow::OnClickItem});
 }
 
 void PropAccelerateWindow::OnPreClose() {
   HOTFIX(this);
-  GlobalEventMgr::Instance()->RemoveListener<std::string>(NotifyPublic::PROP_ITEM_CLICK.name,
-                                                          {this, &PropAccelerateWindow::OnClickItem});
+  GlobalEventMgr::Instance()->RemoveListener(NotifyPublic::PROP_ITEM_CLICK, {this, &PropAccelerateWindow::OnClickItem});
   CloseTimer();
   UIUtil::ReleaseUIObj(Trans()[ItemGrid].transform());
   Broadcast(PreClose);

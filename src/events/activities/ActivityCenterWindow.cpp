@@ -19,6 +19,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/Countdown.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 namespace {
@@ -198,9 +199,9 @@ void ActivityCenterItem::OnActivityCenterItemClick() {
     ActivityCenterDataMgr::Instance()->IsAccActAwaited = true;
     ActivityCentricProxy::Instance()->SendCumulativeResourceReq();
   } else if (id >= ActivityType::LoopExchangeOne && id <= ActivityType::LoopExchangeFive) {
-    EventUI::Notify(ActivityNotifyPublic::ShowExchangeActivityWnd, id);
+    Notify(ActivityNotifyPublic::ShowExchangeActivityWnd, id);
   } else if (const std::string* opener = ActivityMsgMap::MsgDic.Find(id)) {
-    EventUI::Notify(std::string_view(*opener));
+    AppFacade::Instance()->SendByName(*opener);
   }
 }
 
@@ -211,7 +212,7 @@ void ActivityCenterItem::OpenCampaign() {
   const int level = gate ? gate->initbuildunlock() : 0;
   if (UserDataMgr::Instance()->CastleLv() < level)
     return UIMgr::Instance()->Toast(StrUtil::FormatSafe(UIUtil::XLAT("PVE_unlock_p1_tips"), level));
-  EventUI::Notify(NotifyPublic::GoToPVEStage);
+  Notify(NotifyPublic::GoToPVEStage);
 }
 
 void ActivityCenterItem::OpenMagicMine() {
@@ -265,7 +266,7 @@ class ActivityCenterWindow : public EventWindow {
     else
       row->InitItem(data);
     if (grid.grid()) grid.grid()->Reposition();
-    EventUI::ResetScroll(Trans()["Container/scrollView"]);
+    Nodes::ScrollToStart(Trans()["Container/scrollView"]);
   }
 
   PoolRows<ActivityCenterItem> rows_;

@@ -70,7 +70,7 @@ class ActivityItem : public LoopItem {
   void OnActivityBtn() {
     HOTFIX(this);
     const auto& paths = ActivityDataMgr::Instance()->ActivityPath();
-    if (const auto path = paths.find(activityId); path != paths.end()) EventUI::Notify(std::string_view(path->second));
+    if (const auto path = paths.find(activityId); path != paths.end()) AppFacade::Instance()->SendByName(path->second);
   }
 
   bool state = false;  // it runs

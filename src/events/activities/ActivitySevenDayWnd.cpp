@@ -13,6 +13,8 @@
 #include "ui/CheckBox.h"
 #include "ui/Countdown.h"
 #include "util/TimeDataMgr.h"
+#include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -361,7 +363,7 @@ void ActivitySevenDayWnd::UpdateProgress(int curFinishNum, int allTaskCount) {
   HOTFIX(this, curFinishNum, allTaskCount);
   _curFinishNum = curFinishNum;
   Trans()["Texture/progressLab"].SetText(LocalizationMgr::ConcatLanguageText("{0}/{1}", curFinishNum, allTaskCount));
-  Trans()["Texture/progress"].SetProgressBarValue(EventUI::Share(curFinishNum, allTaskCount));
+  Trans()["Texture/progress"].SetProgressBarValue(Fraction(curFinishNum, allTaskCount));
 }
 
 void ActivitySevenDayWnd::UpdateTaskDetail(const google::protobuf::RepeatedPtrField<TaskStateInfo>& list) {
@@ -374,7 +376,7 @@ void ActivitySevenDayWnd::UpdateTaskDetail(const google::protobuf::RepeatedPtrFi
   rows_.Fill(EventUI::Template("Prefabs/UI/Panel/Activity/SevenDay/activitySevenDayItem"),
              Trans()["scrollViewBg/scrollView/grid"], tasks,
              [](ActivitySevenDayItem& row, const auto& task) { row.UpdateTaskInfo(*task.first, *task.second); });
-  EventUI::ResetScroll(Trans()["scrollViewBg/scrollView"]);
+  Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
   bRequesting.End();
 }
 

@@ -8,6 +8,7 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -40,7 +41,7 @@ class BoxAwardShowWindow : public EventPopup {
     Trans()["bgSpr/titleLbl"].SetText(title);
     cells_.Fill(EventUI::Template(GameDefine::UIPathDefine::BoxShowitem), Trans()["bgSpr/Scroll View/Grid"], items,
                 [](BoxShowItem& cell, const auto& item) { cell.UpdateView(item); });
-    EventUI::ResetScroll(Trans()["bgSpr/Scroll View"]);
+    Nodes::ScrollToStart(Trans()["bgSpr/Scroll View"]);
     UpdateBtnText(drawState);
   }
   void UpdateBtnText(int drawState) {

@@ -7,6 +7,7 @@
 #include "model/events/ActivityNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/Countdown.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -19,8 +20,7 @@ class ExchangeAwardItem : public FindNoder {
                                          if (_data)
                                            ActivityCentricProxy::Instance()->SendExchangeAwardsReq(_data->id());
                                        }});
-    Trans()["AwardsBtn"].SetOnClick(
-        {this, [this] { EventUI::Notify(ActivityNotifyPublic::ShowExchangeBoxAwardsWnd, _data); }});
+    Trans()["AwardsBtn"].SetOnClick({this, [this] { Notify(ActivityNotifyPublic::ShowExchangeBoxAwardsWnd, _data); }});
   }
   void InitView(ActivityExchangeTable::Row offer) {
     HOTFIX(this, offer);
@@ -67,7 +67,7 @@ class ExchangeActivityWnd : public EventWindow {
     items.Fill(Trans()["scrollView/ExchangeAwardItem"], Trans()["scrollView/ActivityGrid"],
                TableDataMgr::GetTable<ActivityExchangeTable>()->GetDataByState(activityId),
                [](ExchangeAwardItem& row, const auto& offer) { row.InitView(offer); });
-    EventUI::ResetScroll(Trans()["scrollView"]);
+    Nodes::ScrollToStart(Trans()["scrollView"]);
     if (activityId < ActivityType::LoopExchangeOne || activityId > ActivityType::LoopExchangeFive) return;
     SetTitleName("Top/NameLabel", Format("ActivityLoop_title{0}", activityId - ActivityType::LoopExchange));
     Trans()["TopTexture/TitleNameLbl"].SetText(UIUtil::XLAT("ActivityLoop_txt"));
@@ -142,7 +142,7 @@ class ExchangeActivityPopup : public EventPopup {
     Trans()["Background/DescLabel"].SetText(UIUtil::XLAT("Activity_boxdetail_desc"));
     lines_.Fill(Trans()["Background/ScrollView/Grid/Item"], Trans()["Background/ScrollView/Grid"],
                 offer.prizebox().items(), [](ExchangeBoxItem& line, const auto& item) { line.InitView(item); });
-    EventUI::ResetScroll(Trans()["Background/ScrollView"]);
+    Nodes::ScrollToStart(Trans()["Background/ScrollView"]);
   }
 
  private:

@@ -12,6 +12,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/Countdown.h"
 #include "ui/LoopTool.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 namespace {
@@ -152,7 +153,7 @@ void GoldActivityContainer::ShowBar(Bar& bar, int level, int points) {
     Box(bar, i)[Format("{0}treasureBoxNumLbl0{1}", bar.prefix, i + 1)].SetText(
         std::to_string(bar.rewards[i]->requiredpoint()));
   BoxPosition(bar);
-  BarNode(bar).SetProgressBarValue(EventUI::Share(points, bar.rewards[2]->requiredpoint()));
+  BarNode(bar).SetProgressBarValue(Fraction(points, bar.rewards[2]->requiredpoint()));
 }
 
 // The bar's origin is its middle, and the third chest stands at its end already.
@@ -210,7 +211,7 @@ void GoldActivityContainer::OnBoxBtn(const Bar& bar, int i) {
   if (i >= std::ssize(bar.rewards)) return;
   const GoldActivityRewardPB& row = *bar.rewards[i];
   const GoldActivityBoxInfo boxInfo{row.id(), UIUtil::XLAT(row.name()), row.reward().items(), StateOf(bar, i)};
-  EventUI::Notify(ActivityNotifyPublic::SHOW_BOX_AWARD_WIN, boxInfo, int(bar.kind));
+  Notify(ActivityNotifyPublic::SHOW_BOX_AWARD_WIN, boxInfo, int(bar.kind));
 }
 
 void GoldActivityContainer::Refresh(int count) {
@@ -264,7 +265,7 @@ class GoldRankingPage : public UIBase {
     HOTFIX(this);
     RankAwardMediator::rankAward =
         IsTotal() ? GoldActivityBoxType::TotalRankingReward : GoldActivityBoxType::SubRankingReward;
-    EventUI::Notify(ActivityNotifyPublic::SHOW_ACTIVITY_RANK_AWARD_WIN);
+    Notify(ActivityNotifyPublic::SHOW_ACTIVITY_RANK_AWARD_WIN);
   }
 };
 

@@ -44,7 +44,7 @@ class LordhonourAwardItem : public MilestoneItem {
     HOTFIX(this);
     if (!mData) return;
     SetFetched();
-    EventUI::Notify(ActivityNotifyPublic::SendLordhonourFetched, mData);
+    Notify(ActivityNotifyPublic::SendLordhonourFetched, mData);
   }
 
   LordhonourDataList::Milestone mData;

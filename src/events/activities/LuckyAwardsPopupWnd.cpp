@@ -15,7 +15,7 @@ class LuckyAwardsPopupWnd : public EventPopup {
   void OnInit() override {
     HOTFIX(this);
     Trans()["Background/groupBtn"].SetOnClick({this, [this] { Broadcast(groupbuy, group_price); }});
-    Trans()["Background/closeBtn"].SetOnClick({this, [this] { Broadcast(closebtn); }});
+    Relay("Background/closeBtn", closebtn);
     int one = 0;
     LuckyDraw::ReadPrices(one, group_price);
     Trans()["Background/groupBtn/goldGroupSpr/goldGroupLbl"].SetText(LuckyDraw::PriceText(group_price));

@@ -33,7 +33,7 @@ std::string PriceText(int price) {
 bool IsBusy() {
   HOTFIX();
   if (!ActivityDataMgr::Instance()->LuckyDrawIsRun()) return false;
-  UIMgr::Instance()->Toast(UIUtil::XLAT("luckywheel_txt9"));
+  ToastOfKey("luckywheel_txt9");
   return true;
 }
 
@@ -41,7 +41,7 @@ void Spin(bool isGroup, int price) {
   HOTFIX(isGroup, price);
   const auto wheel = ActivityDataMgr::Instance()->LuckyDrawActivityInfo();
   const bool isFree = !isGroup && wheel && wheel->remain_free() >= 1;
-  if (!isFree && !CanPay(price)) return EventUI::Notify(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  if (!isFree && !CanPay(price)) return Notify(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   ActivityCentricProxy::Instance()->SendLuckyDrawActivityReq(isGroup);
   ActivityDataMgr::Instance()->SetLuckyDrawIsRun(true);
 }

@@ -177,7 +177,7 @@ void LuckyDrawActivityPanelWnd::OnGroupBuyBtn() {
 void LuckyDrawActivityPanelWnd::OnBoxBtnClick(int index) {
   HOTFIX(this, index);
   if (index < std::ssize(box_ids))
-    EventUI::Notify(ActivityNotifyPublic::ShowLuckyDrrawBoxWin, box_ids[index], box_states[index]);
+    Notify(ActivityNotifyPublic::ShowLuckyDrrawBoxWin, box_ids[index], box_states[index]);
 }
 
 // ---- a spin ----
@@ -224,7 +224,7 @@ void LuckyDrawActivityPanelWnd::Finish(const std::vector<int>& ids) {
   if (ids.size() == 1)
     LuckyDraw::ShowPrizes(ids);
   else
-    EventUI::Notify(ActivityNotifyPublic::ShowLuckyAwardsPopup, ids);
+    Notify(ActivityNotifyPublic::ShowLuckyAwardsPopup, ids);
   ResetView();
   UpdateBoxView();
   UpdateGoldView();
@@ -248,8 +248,7 @@ class LuckyDrawActivityPanelMediator
  private:
   void OpenWnd() {
     HOTFIX(this);
-    if (!ActivityDataMgr::Instance()->LuckyDrawActivityInfo())
-      return UIMgr::Instance()->Toast(UIUtil::XLAT("luckywheel_txt11"));
+    if (!ActivityDataMgr::Instance()->LuckyDrawActivityInfo()) return ToastOfKey("luckywheel_txt11");
     OpenOnce(GameDefine::UIPathDefine::LuckyDrawActivityPanel, UIMgr::Layer::UI);
   }
   void OnLuckyDrawActivityResp(const std::vector<int>& ids) {

@@ -13,10 +13,9 @@ class CDKeyWnd : public EventWindow {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["top/closeBtn"].SetOnClick({this, &CDKeyWnd::OnCloseBtnClick});
-    Trans()["top/backBtn"].SetOnClick({this, &CDKeyWnd::OnBackBtnClick});
+    BindTitleBar("top/backBtn", "top/closeBtn");
     Trans()["exchangeBtn"].SetOnClick({this, &CDKeyWnd::OnExchangeClick});
-    Trans()["goToCntr/lbl"].SetOnClick([] { EventUI::Notify(NotifyPublic::TO_FACEBOOK); });
+    Trans()["goToCntr/lbl"].SetOnClick([] { Notify(NotifyPublic::TO_FACEBOOK); });
     Trans()["input"].SetInputOnChange({this, &CDKeyWnd::OnInput});
     Trans()["input"].SetInputOnSubmit({this, &CDKeyWnd::OnInput});
   }
@@ -36,7 +35,7 @@ class CDKeyWnd : public EventWindow {
   void OnExchangeClick() {
     HOTFIX(this);
     const Input* code = Trans()["input"].input();
-    if (!code || code->Value().empty()) return UIMgr::Instance()->Toast(UIUtil::XLAT("CDkey_invalid"));
+    if (!code || code->Value().empty()) return ToastOfKey("CDkey_invalid");
     CDKeyProxy::Instance()->SendExchangeReq(code->Value());
   }
 };

@@ -82,7 +82,7 @@ class GiftBagMainItem : public LoopItem {
   void MyClickFunction() {
     HOTFIX(this);
     if (const GiftBagCondition* gift = GiftBagDataMgr::Instance()->giftInfo.Find(giftBagInfo.GiftId))
-      EventUI::Notify(std::string_view(gift->GotoWndPath));
+      AppFacade::Instance()->SendByName(gift->GotoWndPath);
   }
 
   GiftBagCondition giftBagInfo;
@@ -152,7 +152,7 @@ class GiftBagMainMediator : public WindowMediator<GiftBagMainMediator, GiftBagMa
     if (!castle) return Debuger::Log("==>ShowGoodsDrawWnd() Castle Entity Is Null");
     if (showNum != 1 || castle->EntityVO()->Level < 3) return;
     for (auto& [id, gift] : gifts)
-      if (gift.DrawCondition != 1) return SendNotification(std::string_view(gift.GotoWndPath));
+      if (gift.DrawCondition != 1) return SendByName(gift.GotoWndPath);
   }
 
   int showNum = 0;

@@ -1,5 +1,7 @@
 #include "events/gifts/GiftLadderWindow.h"
 
+#include "widgets/Nodes.h"
+
 namespace KorvGame {
 
 // ---- a day ----
@@ -21,7 +23,7 @@ void GiftLadderItem::UpdateView(int day, ScrollView* parentScroll, int depth) {
   Trans()["daySpr/dayLbl"].SetText(row.caption.empty() ? "" : UIUtil::XLAT(row.caption, true, true));
   cells_.Fill(EventUI::Template(GameDefine::UIPathDefine::GiftAwardItem), Trans()["ScrollViewBg/Scroll View/Grid"],
               row.gifts.kv(), [&](OnLineAwardItem& cell, const auto& gift) { ShowGift(cell, gift, parentScroll); });
-  EventUI::ResetScroll(Trans()["ScrollViewBg/Scroll View"]);
+  Nodes::ScrollToStart(Trans()["ScrollViewBg/Scroll View"]);
 }
 
 // A cell has two relays: sideways it moves the day's gifts, up and down the list of days.

@@ -16,7 +16,7 @@ class OnLineAwardWindow : public EventPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["bgSpr/getBtn"].SetOnClick({this, [this] { Broadcast(get_award); }});
+    Relay("bgSpr/getBtn", get_award);
     OnTimer({TimeDataMgr::Instance(), &TimeDataMgr::GetProgress});
   }
   void Started() override {

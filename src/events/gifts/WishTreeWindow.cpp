@@ -142,7 +142,7 @@ void WishTreeItem::OnWishTreeItemClick() {
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("WishMax"), MB::NO_CANCEL_COMMON);
     return;
   }
-  if (!HasFreeNum() && ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < GoldPrice())
+  if (!HasFreeNum() && GoldHeld() < GoldPrice())
     Helper::GoldUnEnough();
   else if (!HasFreeNum() && wishes->isShowUseGoldTip)
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("WishGoldUse"), MB::COMMON).OnConfirm([id = ID] {
@@ -279,7 +279,7 @@ void WishTreeWindow::OnWishButtonClick() {
   const auto held = ServerDataMgr::Instance()->GetItemInfo(stone->id());
   if (!held || held->count() < 1)
     return UIMgr::Instance()->Toast(StrUtil::FormatSafe(UIUtil::XLAT("ItemNotEnough"), UIUtil::XLAT(stone->name())));
-  EventUI::Notify(BagNotifyPublic::SHOW_USE_VIP_PROP_TIPS, std::make_shared<ItemBase>(*held, ItemType::propItem));
+  Notify(BagNotifyPublic::SHOW_USE_VIP_PROP_TIPS, std::make_shared<ItemBase>(*held, ItemType::propItem));
 }
 
 void WishTreeWindow::ReleaseToPool() {

@@ -129,7 +129,7 @@ class MapGuide : public Component {
     EffectMgr::Instance()->PlayOnceEffect(EffectName::CityUpgrade, MapCastleTrans.Get(), {0, 1, -2}, 0.5f);
     if (CastleLevel) CastleLevel->SetText("1");
     co_await Seconds{1};
-    EventUI::Notify(NotifyPublic::CUSTOM_GUIDE, 3);
+    Notify(NotifyPublic::CUSTOM_GUIDE, 3);
   }
 
   static inline Ref<SceneObject> Dragon, CastleNormal, CastleDemage, FireEffect;
@@ -155,7 +155,7 @@ class AnimatorMsg : public Component {
 
   void CompleteEvent() {
     HOTFIX(this);
-    EventUI::Notify(NotifyPublic::CUSTOM_GUIDE, 2);
+    Notify(NotifyPublic::CUSTOM_GUIDE, 2);
   }
 };
 KORV_COMPONENT(AnimatorMsg)

@@ -62,8 +62,8 @@ void NewbieGuideWindow::OnInit() {
   HOTFIX(this);
   _currPanel = Object()->Get<Panel>();
   Trans()[Dialog].SetOnClick({this, [this] { ShowMask(), Broadcast(DialogClick); }});
-  Trans()[GuideFrame].SetOnClick({this, [this] { Broadcast(FrameClick); }});
-  Trans()[GuideFingerBox].SetOnClick({this, [this] { Broadcast(FingerClick); }});
+  Relay(GuideFrame, FrameClick);
+  Relay(GuideFingerBox, FingerClick);
   Trans()[Area].SetOnClick({this, [this] { ShowMask(), Broadcast(AreaClick); }});
   // The same node takes the tap of the next step, however soon it comes.
   for (auto node : {Dialog, GuideFrame, GuideFingerBox})
@@ -108,7 +108,7 @@ void NewbieGuideWindow::InitView(const NewbieGuideVOPtr& vo) {
   HOTFIX(this, vo);
   DropStep();
   const bool playsInWindow = vo->GuideID == 15 || vo->GuideID == 16;
-  if (vo->PointsAt() != ParametType::UI && !playsInWindow) EventUI::Notify(NotifyPublic::SHOW_MAIN_WIN);
+  if (vo->PointsAt() != ParametType::UI && !playsInWindow) Notify(NotifyPublic::SHOW_MAIN_WIN);
   switch (GuideType(vo->SubData->guidetype())) {
     case GuideType::Dialog:
       InitDialog(vo);
@@ -150,7 +150,7 @@ void NewbieGuideWindow::InitDialog(const NewbieGuideVOPtr& vo) {
 
 void NewbieGuideWindow::InitFrame(const NewbieGuideVOPtr& vo) {
   HOTFIX(this, vo);
-  if (vo->PointsAt() == ParametType::CityBuild) EventUI::Notify(NotifyPublic::HIDE_BUILD_FUNCTION);
+  if (vo->PointsAt() == ParametType::CityBuild) Notify(NotifyPublic::HIDE_BUILD_FUNCTION);
   Point(vo, /*hasFrame=*/true);
 }
 

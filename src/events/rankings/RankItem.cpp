@@ -89,9 +89,8 @@ class RankItem : public RankRow {
   void OnItemClick() override {
     HOTFIX(this);
     const RankState board = RankDataCenter::Instance()->rankState;
-    if (board == RankState::Lord && userId_ != 0) EventUI::Notify(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, userId_);
-    if (board == RankState::Union && unionId_ != 0)
-      EventUI::Notify(UnionNotifyPublic::SHOW_UNION_INFORMATION, unionId_);
+    if (board == RankState::Lord && userId_ != 0) Notify(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, userId_);
+    if (board == RankState::Union && unionId_ != 0) Notify(UnionNotifyPublic::SHOW_UNION_INFORMATION, unionId_);
   }
 
   int userId_ = 0, unionId_ = 0;
@@ -120,7 +119,7 @@ class GoldRankRow : public RankRow {
  private:
   void OnItemClick() override {
     HOTFIX(this);
-    EventUI::Notify(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, userId_);
+    Notify(NotifyPublic::SHOW_OTHER_LORD_DETAIL_WIN, userId_);
   }
 
   int userId_ = 0;

@@ -29,8 +29,7 @@ class RankMainWindow : public EventWindow {
     BindTitleBar();
     for (const Board& board : kBoards)
       Trans()[board.button].SetOnClick({this, [this, &board] { Broadcast(board.chosen); }});
-    Trans()[kCampaign].SetOnClick(
-        [] { EventUI::Notify(PVENotifyPublic::ShowPveRankRewardWnd, PVERankType::LevelRank); });
+    Trans()[kCampaign].SetOnClick([] { Notify(PVENotifyPublic::ShowPveRankRewardWnd, PVERankType::LevelRank); });
   }
   void Started() override {
     HOTFIX(this);

@@ -6,6 +6,7 @@
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/events/DailyTaskProxy.h"
 #include "util/BaseUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -38,7 +39,7 @@ class BoxRewardDetailWindow : public EventPopup {
                                 UIUtil::GetBoldBBCodeString(std::to_string(chest->boxid())));
     rows_.Fill(EventUI::Template(GameDefine::UIPathDefine::BoxRewardItem), Trans()["ScrollView/Grid"], Contents(),
                [](BoxRewardItem& row, const Entry& entry) { row.InitItem(*entry.first, entry.second); });
-    EventUI::ResetScroll(Trans()["ScrollView"]);
+    Nodes::ScrollToStart(Trans()["ScrollView"]);
   }
   void ReleaseToPool() override {
     HOTFIX(this);
@@ -75,7 +76,7 @@ class BoxRewardDetailWindow : public EventPopup {
     HOTFIX(this);
     if (!rewardData) return;
     ShowButton(true, true);
-    EventUI::Notify(NotifyPublic::RECEIVE_TASK_REWARD_BTN_CLICK, rewardData->boxid());
+    Notify(NotifyPublic::RECEIVE_TASK_REWARD_BTN_CLICK, rewardData->boxid());
     UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
   }
 

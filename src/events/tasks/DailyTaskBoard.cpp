@@ -4,6 +4,8 @@
 
 #include "camera/GameCameraMgr.h"
 #include "state/UserDataMgr.h"
+#include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -23,7 +25,7 @@ void ItemDailyTask::InitItem(const DailyTaskTable::Row& data) {
   const int done = DailyTaskDataCenter::Instance()->GetDicData(data->id());
   const bool isFinished = done >= data->num();
   Trans()["titleLbl"].SetText(UIUtil::XLAT(data->name()));
-  Trans()["progressBar"].SetProgressBarValue(EventUI::Share(done, data->num()));
+  Trans()["progressBar"].SetProgressBarValue(Fraction(done, data->num()));
   Trans()["progressBar/progressLbl"].SetText(LocalizationMgr::ConcatLanguageText("{0}/{1}", done, data->num()));
   Trans()["recvRewardBtn"].SetActiveSelf(!isFinished);
   Trans()["recvRewardBtn/recvRewardLbl"].SetText(UIUtil::XLAT("Go", true, true));
@@ -41,16 +43,16 @@ void ItemDailyTask::OnGoClick() {
   constexpr int kLastBuilding = 100;
   const DailyTaskTable::Row chore = taskData;
   if (!chore) return;
-  EventUI::Notify(NotifyPublic::CLOSE_DAILY_TASK_WINDOW);
+  Notify(NotifyPublic::CLOSE_DAILY_TASK_WINDOW);
   if (chore->id() == kChoreAtTheGate) return GameCameraMgr::Instance()->MoveToBuilding({13.8f, 5.9f, 0}, false);
   if (int target = 0; StrUtil::ReadInt(chore->jumpposition(), target))
-    EventUI::Notify(
-        target <= kLastBuilding ? NotifyPublic::TASK_JUMP_TO_BUILDING : NotifyPublic::JUMP_TO_MAIN_WINDOW_POS, target);
+    Notify(target <= kLastBuilding ? NotifyPublic::TASK_JUMP_TO_BUILDING : NotifyPublic::JUMP_TO_MAIN_WINDOW_POS,
+           target);
 }
 
 void ItemDailyTask::OnItemClick() {
   HOTFIX(this);
-  EventUI::Notify(NotifyPublic::SHOW_DAILY_TASK_DETAIL_WINDOW, taskData);
+  Notify(NotifyPublic::SHOW_DAILY_TASK_DETAIL_WINDOW, taskData);
 }
 
 // ---- the board ----
@@ -91,7 +93,7 @@ void DailyTaskBoard::Show(const DailyTaskVO& vo, Panel* rootPanel, Widget* bgTex
   ShowChores();
   const auto& chests = TableDataMgr::GetTable<DailyTaskRewardTable>()->GetAllData();
   root_["Middle/ProgressScrollview/taskProgress/taskSlider"].SetProgressBarValue(
-      EventUI::Share(totalScore, chests.empty() ? 0 : chests.back()->points()));
+      Fraction(totalScore, chests.empty() ? 0 : chests.back()->points()));
 }
 
 // Every castle level has the same thresholds, so those of level 1 serve.
@@ -116,7 +118,7 @@ void DailyTaskBoard::ShowChores() {
       chores, [](const auto& row) { return DailyTaskDataCenter::Instance()->GetDicData(row->id()) < row->num(); });
   rows_.Fill(EventUI::Template(GameDefine::UIPathDefine::ItemDailyTask), root_["ScrollView/Grid"], chores,
              [](ItemDailyTask& row, const auto& chore) { row.InitItem(chore); });
-  EventUI::ResetScroll(root_["ScrollView"]);
+  Nodes::ScrollToStart(root_["ScrollView"]);
 }
 
 void DailyTaskBoard::ShowTime(int secondsLeft) {
@@ -130,7 +132,7 @@ void DailyTaskBoard::OnBoxClick(int points) {
   HOTFIX(this, points);
   const auto* table = TableDataMgr::GetTable<DailyTaskRewardTable>();
   if (const auto row = table->GetDataByLevelAndPoint(UserDataMgr::Instance()->CastleLv(), points))
-    EventUI::Notify(NotifyPublic::SHOW_BOX_REWARD_DETAIL_WINDOW, row);
+    Notify(NotifyPublic::SHOW_BOX_REWARD_DETAIL_WINDOW, row);
 }
 
 void DailyTaskBoard::ReleaseToPool() {

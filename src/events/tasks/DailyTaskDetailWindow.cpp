@@ -4,6 +4,7 @@
 #include "events/EventWindow.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "ui/ConstColor.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -20,7 +21,7 @@ class DailyTaskDetailWindow : public EventPopup {
     Trans()["BgTex/BG/TaskNoteLbl"].SetText(UIUtil::XLAT(chore.tasknote()));
     Trans()["BgTex/BG/NumLbl"].SetText(Format(UIUtil::XLAT("DailyTask_Txt01"), done, num));
     Trans()["BgTex/BG/ScoreLbl"].SetText(Format(UIUtil::XLAT("DailyTask_Txt02"), done * points, num * points));
-    Trans()["BgTex/ProgressBar"].SetProgressBarValue(EventUI::Share(done, num));
+    Trans()["BgTex/ProgressBar"].SetProgressBarValue(Fraction(done, num));
     Trans()["BgTex/ProgressBar/ProgressLbl"].SetText(
         UIUtil::GetBoldBBCodeString(Format("{0}%", num > 0 ? int64_t(done) * 100 / num : 0)));
     for (auto label : {"BgTex/BG/NumLbl", "BgTex/BG/ScoreLbl"})

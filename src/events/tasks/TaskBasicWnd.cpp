@@ -3,6 +3,7 @@
 #include "events/EventWindow.h"
 #include "model/events/TaskDataCenter.h"
 #include "protocol/Task.pb.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -13,7 +14,7 @@ void TaskBasicWnd::OnInit() {
   Trans()["Container/ScrollView/table/TaskTypeItem"].SetActiveSelf(false);
   Trans()["mainItem/title"].SetText(UIUtil::XLAT("task_recommend_title", true, true));
   ShowCaptions(Trans()["mainItem"], "rewardLbl");
-  Trans()["mainItem/goBtn"].SetOnClick({this, [this] { EventUI::Notify(NotifyPublic::TASK_GO, _jumpPos); }});
+  Trans()["mainItem/goBtn"].SetOnClick({this, [this] { Notify(NotifyPublic::TASK_GO, _jumpPos); }});
   SetMainTask();
   SetOtherTasks();
 }
@@ -31,11 +32,11 @@ void TaskBasicWnd::SetMainTask() {
   if (!cfg) return;
   _jumpPos = cfg->jump();
   Trans()["mainItem/descLabel"].SetText(TaskUtil::GetTaskShortName(*cfg, true));
-  Trans()["mainItem/progressBar"].SetProgressBarValue(EventUI::Share(task->times(), task->max_times()));
+  Trans()["mainItem/progressBar"].SetProgressBarValue(Fraction(task->times(), task->max_times()));
   Trans()["mainItem/progressBar/progressLbl"].SetText(Format("{0}/{1}", task->times(), task->max_times()));
   Trans()["mainItem/pickupBtn"].SetActiveSelf(false);
   ShowRewards(Trans()["mainItem/rewards"], *cfg);
-  Trans()["mainItem"].SetOnClick([id = cfg->id()] { EventUI::Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, id); });
+  Trans()["mainItem"].SetOnClick([id = cfg->id()] { Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, id); });
 }
 
 void TaskBasicWnd::SetOtherTasks() {
@@ -88,10 +89,10 @@ void TaskBasicWnd::ShowTask(const UITransform& row, const PB::Proto::Task& task,
   row["taskname"].SetText(TaskUtil::GetTaskShortName(cfg, true));
   ShowCaptions(row, "awardsLbl");
   row["goBtn"].SetActiveSelf(!isDone);
-  row["goBtn"].SetOnClick([jump = cfg.jump()] { EventUI::Notify(NotifyPublic::TASK_GO, jump); });
+  row["goBtn"].SetOnClick([jump = cfg.jump()] { Notify(NotifyPublic::TASK_GO, jump); });
   row["pickupBtn"].SetActiveSelf(isDone);
   row["pickupBtn"].SetOnClick([id] { TaskProxy::Instance()->SendRecvRewardReq(id); });
-  row.SetOnClick([id] { EventUI::Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, id); });
+  row.SetOnClick([id] { Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, id); });
   ShowRewards(row["rewards"], cfg);
 }
 

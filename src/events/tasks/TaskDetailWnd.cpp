@@ -6,6 +6,8 @@
 #include "model/events/TaskDataCenter.h"
 #include "protocol/Task.pb.h"
 #include "ui/AudioManager.h"
+#include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -27,7 +29,7 @@ class TaskDetailWnd : public EventPopup {
     const int goal = data.task->max_times(), shown = std::min(data.task->times(), goal);
     if (goal < 1) return Debuger::LogError("Task {0} has no goal", task_id);
     Trans()["bgSpr/containerTop/progressBar"].SetActiveSelf(true);
-    Trans()["bgSpr/containerTop/progressBar"].SetProgressBarValue(EventUI::Share(shown, goal));
+    Trans()["bgSpr/containerTop/progressBar"].SetProgressBarValue(Fraction(shown, goal));
     Trans()["bgSpr/containerTop/progressBar/progressLbl"].SetText(
         UIUtil::GetBoldBBCodeString(LocalizationMgr::ConcatLanguageText("{0}/{1}", shown, goal)));
     IntiRewards(*data.taskPB);
@@ -52,7 +54,7 @@ class TaskDetailWnd : public EventPopup {
   void Repositon() {
     HOTFIX(this);
     if (Grid* grid = Trans()["bgSpr/containerSV/scrollview/grid"].grid()) grid->Reposition();
-    EventUI::ResetScroll(Trans()["bgSpr/containerSV/scrollview"]);
+    Nodes::ScrollToStart(Trans()["bgSpr/containerSV/scrollview"]);
   }
 
  private:

@@ -8,6 +8,7 @@
 #include "model/events/TaskDataCenter.h"
 #include "protocol/Task.pb.h"
 #include "ui/LoopTool.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -55,7 +56,7 @@ void ShowListTask(const UITransform& block, const TaskItemData& data) {
   block["taskDescLbl"].SetText(UIUtil::XLAT(data.taskPB->shortnote()));
   block["progressBar/progressLbl"].SetText(
       UIUtil::GetBoldBBCodeString(LocalizationMgr::ConcatLanguageText("{0}/{1}", shown, goal)));
-  block["progressBar"].SetProgressBarValue(EventUI::Share(shown, goal));
+  block["progressBar"].SetProgressBarValue(Fraction(shown, goal));
   if (goal < 1) return Debuger::LogError("Task {0} has no goal", data.task->cfg_id());
   TaskHelper::Instance()->CtrlRewardView(block["containerReward"], data.taskPB->reward());
 }
@@ -68,12 +69,11 @@ class TaskItem : public LoopItem {
   void OnInit() override {
     HOTFIX(this);
     Trans()["goBtn"].SetOnClick({this, [this] {
-                                   if (taskItemData)
-                                     EventUI::Notify(NotifyPublic::TASK_GO, taskItemData->taskPB->jump());
+                                   if (taskItemData) Notify(NotifyPublic::TASK_GO, taskItemData->taskPB->jump());
                                  }});
     Trans().Root().SetOnClick({this, [this] {
                                  if (taskItemData)
-                                   EventUI::Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, taskItemData->task->cfg_id());
+                                   Notify(NotifyPublic::SHOW_TASK_DETAIL_WND, taskItemData->task->cfg_id());
                                }});
   }
   void Enabled() override {
@@ -115,8 +115,7 @@ class TaskMainWnd : public EventWindow {
     HOTFIX(this);
     BindTitleBar();
     Trans()["middleBtn/goBtn"].SetOnClick([] {
-      if (auto main = TaskDataCenter::Instance()->GetTopData())
-        EventUI::Notify(NotifyPublic::TASK_GO, main->taskPB->jump());
+      if (auto main = TaskDataCenter::Instance()->GetTopData()) Notify(NotifyPublic::TASK_GO, main->taskPB->jump());
     });
     loopTool = Trans()["scrollview/LoopTool"].loopTool();
     if (!loopTool) return;

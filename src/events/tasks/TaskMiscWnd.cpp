@@ -120,7 +120,7 @@ void TaskMiscWnd::InitTabs() {
 
 void TaskMiscWnd::OnTabClick(int n) {
   HOTFIX(this, n);
-  if (n == Alliance || n == Vip) return UIMgr::Instance()->Toast(UIUtil::XLAT("WishingNotOpen"));
+  if (n == Alliance || n == Vip) return ToastOfKey("WishingNotOpen");
   if (!_tabCheckBox) return;
   _tabCheckBox->Active(_tabBtns[n].Get());
   if (n == Daily && daily_task_is_update) return DailyTaskProxy::Instance()->SendQueryDailyTaskListReq();

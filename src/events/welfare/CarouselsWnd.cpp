@@ -142,8 +142,7 @@ void CarouselsWnd::SetPointerPos(int i) {
 void CarouselsHost::OnInit() {
   HOTFIX(this);
   _carouselsWnd = Trans()["Carousels"].GetComponent<CarouselsWnd>();
-  Trans()["Top/CloseButton"].SetOnClick({this, &CarouselsHost::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &CarouselsHost::OnBackBtnClick});
+  BindTitleBar();
 }
 
 void CarouselsHost::OnPreClose() {

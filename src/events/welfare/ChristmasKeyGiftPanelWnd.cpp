@@ -20,7 +20,7 @@
 
 namespace KorvGame {
 
-class ChristmasKeyGiftPanelWnd : public UIPopup {
+class ChristmasKeyGiftPanelWnd : public Mediated<UIPopup> {
  public:
   static constexpr Notice<FestivalGiftTable::Row> onBuyBtn{"onBuyBtn"};
   static constexpr Notice<> onGotoBtn{"onGotoBtn"};
@@ -39,7 +39,7 @@ class ChristmasKeyGiftPanelWnd : public UIPopup {
     SetPopUpTitle("christmas_keypack_title");
     Trans()["Desc"].SetText(UIUtil::XLAT("christmas_keypack_txt01"));
     Trans()["Goto"].SetText(UIUtil::XLAT("christmas_keypack_txt02"));
-    Trans()["Goto"].SetOnClick({this, [this] { Broadcast(onGotoBtn); }});
+    Relay("Goto", onGotoBtn);
   }
   void Enabled() override {
     HOTFIX(this);
@@ -50,10 +50,6 @@ class ChristmasKeyGiftPanelWnd : public UIPopup {
   void Disabled() override {
     HOTFIX(this);
     time_info.Stop();
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
  private:

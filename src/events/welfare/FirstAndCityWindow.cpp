@@ -40,8 +40,7 @@ class FirstAndCityWindow : public UIFullScreen {
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/CloseButton"].SetOnClick({this, &FirstAndCityWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &FirstAndCityWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["List/Table/First/Buy"].SetOnClick({this, &FirstAndCityWindow::OnFRBuyBtnClick});
     Trans()["List/Table/City/Buy"].SetOnClick({this, &FirstAndCityWindow::OnCBBuyBtnClick});
     Trans()["List/Table/City/DetailBtn"].SetOnPress({this, &FirstAndCityWindow::OnCBDetailBtnPress});

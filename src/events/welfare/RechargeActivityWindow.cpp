@@ -1,6 +1,7 @@
 // Rewards for the packs that were bought today, and the way to the day's sign-in.
 
 #include "config/PurchaseTables.h"
+#include "config/PurchaseType.h"
 #include "config/TableDataMgr.h"
 #include "config/WelfareType.h"
 #include "core/AppFacade.h"
@@ -22,11 +23,7 @@
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
-namespace {
-
-constexpr int kAnyPrice = -1;  // RechargeAccumulativePB.Cny
-
-}  // namespace
+namespace {}  // namespace
 
 // A tier: for one pack of a price, or for so many packs of any.
 class RechargeActivityItem : public RechargeTier {
@@ -71,7 +68,7 @@ class RechargeActivityItem : public RechargeTier {
  private:
   void OnGoToButtonClick() override {
     HOTFIX(this);
-    AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, 3, 0);
+    AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, GiftShopTab::Super, 0);
   }
   void OnReceiveButtonClick() override {
     HOTFIX(this);

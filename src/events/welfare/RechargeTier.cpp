@@ -42,8 +42,7 @@ void RechargeTier::ReleasePool() {
 
 void RechargeTierWindow::OnInit() {
   HOTFIX(this);
-  Trans()["Top/CloseButton"].SetOnClick({this, &RechargeTierWindow::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &RechargeTierWindow::OnBackBtnClick});
+  BindTitleBar();
 }
 
 void RechargeTierWindow::ShowOffer(WelfareType type) {

@@ -190,7 +190,7 @@ class WelfareMediator : public WindowMediator<WelfareMediator, WelfareWindow> {
       case WelfareType::SignInDaily:
         return SendNotification(SHOW_SIGNINDAILY, int(type));
       case WelfareType::DailyDiscount:
-        return SendNotification(OpenActivityMISC, 2, 0);
+        return SendNotification(OpenActivityMISC, GiftShopTab::Daily, 0);
       case WelfareType::MonthCard:
         return SendNotification(SHOW_MONTHCARD);
       case WelfareType::FirstRecharge:

@@ -51,14 +51,13 @@ class MapMarkLoopItem : public LoopItem {
 };
 KORV_COMPONENT(MapMarkLoopItem)
 
-class MapMarkMainWindow : public UIFullScreen {
+class MapMarkMainWindow : public Mediated<UIFullScreen> {
  public:
   static constexpr Notice<int> switchTab{"switchTab"};
   static constexpr Notice<bool> multiselectBtn{"multiselectBtn"}, allSelect{"scrollViewBg/CtrlPanel/bg/allSelect"};
   static constexpr Notice<> deleteBtn{"scrollViewBg/CtrlPanel/bg/deleteBtn"};
 
   void OnInit() override;
-  void OnPreClose() override;
   void SetControlNode(bool show);
   void ShowTicks(bool areTicked);
   void RefreshBySwitch(int count);
@@ -74,8 +73,7 @@ KORV_COMPONENT(MapMarkMainWindow)
 void MapMarkMainWindow::OnInit() {
   HOTFIX(this);
   SetTitleName("Top/NameLabel", "Mark");
-  Trans()["Top/CloseButton"].SetOnClick({this, &MapMarkMainWindow::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &MapMarkMainWindow::OnBackBtnClick});
+  BindTitleBar();
   for (int tab = 0; const char* key : {"Mark_All", "Important", "Friend", "Enemy"}) {
     const UITransform& node = Trans()[Format("Toggle/tab{0}", tab + 1)];
     node.SetText(UIUtil::XLAT(key, true, true));
@@ -89,12 +87,7 @@ void MapMarkMainWindow::OnInit() {
   Trans()["emptyLabel"].SetText(UIUtil::XLAT("Mark_None"));
   Trans()[multiselectBtn.name].SetOnClick({this, [this] { Broadcast(multiselectBtn, !MultiSelectState); }});
   Trans()[allSelect.name].SetOnClick({this, [this] { Broadcast(allSelect, AllSelectState = !AllSelectState); }});
-  Trans()[deleteBtn.name].SetOnClick({this, [this] { Broadcast(deleteBtn); }});
-}
-
-void MapMarkMainWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
+  Relay(deleteBtn.name, deleteBtn);
 }
 
 LoopTool* MapMarkMainWindow::List() {

@@ -13,7 +13,7 @@ struct MapMarkInfo {
   std::string describe;  // what stands there: the name, unless the player changes it
 };
 
-class MapMarkPopupWindow : public UIPopup {
+class MapMarkPopupWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<PB::Proto::MapLabel> ensureBtn{"widget/ensureBtn"};
 
@@ -27,10 +27,6 @@ class MapMarkPopupWindow : public UIPopup {
     }
     Trans()[ensureBtn.name].SetText(UIUtil::XLAT("Confirm", true, true));
     Trans()[ensureBtn.name].SetOnClick({this, &MapMarkPopupWindow::OnEnsureBtnClick});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void Review(const MapMarkInfo& info) {
     HOTFIX(this, info);

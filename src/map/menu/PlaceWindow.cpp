@@ -12,6 +12,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
 #include "model/map/TileGridDataMgr.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "model/settings/SetDataMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIUtil.h"
@@ -43,7 +44,6 @@ class PlaceWindow : public UIBase {
  private:
   static constexpr const char *kItemButton = "ButtonMoveCity", *kGoldButton = "ButtonMoveCityGold",
                               *kFreeButton = "ButtonFreeMoveCity", *kPlaceButton = "ButtonPlace";
-  static constexpr int kMoveItem = 1102029, kAllianceMoveItem = 1102031;
   static constexpr Color successColor{0, 1, 0, 0.6f}, failColor{1, 0, 0, 0.6f};
   static constexpr Vec2 kCells[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
 
@@ -87,7 +87,7 @@ void PlaceWindow::OnInitEvent() {
   for (const char* button : {kItemButton, kGoldButton, kFreeButton})
     Trans()[button].SetOnClick({this, [this] { Broadcast(MessageMoveCity, centerPos); }});
   Trans()[kPlaceButton].SetOnClick({this, [this] { Broadcast(MessagePlace, centerPos); }});
-  Trans()["ButtonCancel"].SetOnClick({this, [this] { Broadcast(ButtonCancel); }});
+  Relay("ButtonCancel", ButtonCancel);
 }
 
 void PlaceWindow::Enabled() {
@@ -146,7 +146,7 @@ bool PlaceWindow::OfferMove() {
   HOTFIX(this);
   const auto missing = [](int id) { return Debuger::LogError("ItemPB ID={0} Not Find", id), false; };
   if (!IsInvited && SetDataMgr::Instance()->IsDailyFreeMoveCity()) return ShowOnly(kFreeButton), true;
-  const int itemID = IsInvited ? kAllianceMoveItem : kMoveItem;
+  const int itemID = IsInvited ? MoveItem::ToLeader : MoveItem::Anywhere;
   const auto item = TableDataMgr::GetTable<ItemTable>()->GetData(itemID);
   if (!item) return missing(itemID);
   if (const int owned = ServerDataMgr::Instance()->GetItemInfoNum(itemID); owned >= 1 || IsInvited) {
@@ -156,7 +156,7 @@ bool PlaceWindow::OfferMove() {
   const auto offer = TableDataMgr::GetTable<ShopTable>()->GetData(item->shopid());
   if (!offer) return missing(item->shopid());
   const int price = offer->needitem().count();
-  ShowPrice(kGoldButton, price, ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price);
+  ShowPrice(kGoldButton, price, GoldHeld() >= price);
   return true;
 }
 

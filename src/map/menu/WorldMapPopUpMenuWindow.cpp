@@ -61,11 +61,11 @@ class MapPopUpItemView : public UIBase {
     const auto command = MapNotifyPublic::FuncDic.find(id);
     if (command == MapNotifyPublic::FuncDic.end()) return;
     if (id == kOccupy || id == kGather)
-      AppFacade::Instance()->SendNotification(command->second, MarchWindowType::None);
+      AppFacade::Instance()->SendByName(command->second.name, MarchWindowType::None);
     else if (id >= kFirstOfQueue)
-      AppFacade::Instance()->SendNotification(command->second, MapMarchQueueVOPtr());
+      AppFacade::Instance()->SendByName(command->second.name, MapMarchQueueVOPtr());
     else
-      AppFacade::Instance()->SendNotification(command->second);
+      AppFacade::Instance()->SendByName(command->second.name);
   }
 };
 KORV_COMPONENT(MapPopUpItemView)

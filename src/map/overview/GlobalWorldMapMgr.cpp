@@ -162,7 +162,7 @@ void GlobalWorldMapMgr::OnClickEvent(Vec2 screenPos, SceneObject* node) {
   if (LoginServerMgr::GameServer() == ServerType::Formal && kingdom && kingdom->KingdomID == kTestKingdom)
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("TestKingdom_NotOpen"), MB::NO_CANCEL_COMMON);
   else
-    UIMgr::Instance()->Toast(UIUtil::XLAT("Global_Clic_NewKingdom"));
+    ToastOfKey("Global_Clic_NewKingdom");
 }
 
 void GlobalWorldMapMgr::OnClose(bool isMap) {
@@ -179,21 +179,17 @@ void GlobalWorldMapMgr::OnClose(bool isMap) {
 
 // ---- its window ----
 
-class GlobalWorldMapWindow : public UIBase {
+class GlobalWorldMapWindow : public Mediated<UIBase> {
  public:
   static constexpr Notice<> ReturnBtnClick{"ReturnBtnClick"};
 
   void OnInitEvent() override {
     HOTFIX(this);
-    Trans()["BackBtn"].SetOnClick({this, [this] { Broadcast(ReturnBtnClick); }});
+    Relay("BackBtn", ReturnBtnClick);
   }
   void Started() override {
     HOTFIX(this);
     Trans()["KingdomName/Label"].SetText(UIUtil::XLAT("Global_World_Map"));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 };
 KORV_COMPONENT(GlobalWorldMapWindow)

@@ -14,11 +14,10 @@
 
 namespace KorvGame {
 
-class WorldMapWindow : public UIBase {
+class WorldMapWindow : public Mediated<UIBase> {
  public:
   void OnInit() override;
   void OnInitEvent() override;
-  void OnPreClose() override;
   void InitKindomInfo();
 
  private:
@@ -65,11 +64,6 @@ void WorldMapWindow::OnInitEvent() {
   Trans()["AllianceBtn"].SetOnClick({this, &WorldMapWindow::onAlliesSwitch});
   Trans()["TowerBtn"].SetOnClick({this, &WorldMapWindow::onTowerSwitch});
   Trans()["SeverMapBtn"].SetOnClick({this, &WorldMapWindow::onUniverseBtn});
-}
-
-void WorldMapWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void WorldMapWindow::onBackBtn() {

@@ -19,13 +19,12 @@
 
 namespace KorvGame {
 
-class MapSpySubEnsurePopup : public UIPopup {
+class MapSpySubEnsurePopup : public Mediated<UIPopup> {
  public:
   using Cost = std::optional<PB::Table::ItemField>;
   static constexpr Notice<> EnsureBtn{"Bg/grid/EnsureBtn"}, JumpReportBtn{"Bg/grid/JumpReportBtn"};
 
   void OnInit() override;
-  void OnPreClose() override;
   void InitView(const MapBuildingEntityVO& target, const Cost& cost);
   void InitViewUnionBuild(const BaseMapBuildVO& target, const Cost& cost);  // or a resource tower
 
@@ -47,11 +46,6 @@ void MapSpySubEnsurePopup::OnInit() {
   Trans()[JumpReportBtn.name].SetText(UIUtil::XLAT("LastScoutReport", true, true));
   for (auto* button : {&EnsureBtn, &JumpReportBtn})
     Trans()[button->name].SetOnClick({this, [=, this] { Choose(*button); }});
-}
-
-void MapSpySubEnsurePopup::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void MapSpySubEnsurePopup::Choose(const Notice<>& button) {
@@ -162,10 +156,9 @@ std::optional<PB::Table::ItemField> MapSpyMediator::GetReconNeedItem() {
 // Whoever spies gives up his own shield.
 void MapSpyMediator::OnEnsure() {
   HOTFIX(this);
-  constexpr int kNewcomersShield = 1202004;
   const auto shield = GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::WarShield);
   if (!shield || !GetReconNeedItem()) return void(_ensure(target_));
-  const std::string warning = shield->configID == kNewcomersShield
+  const std::string warning = shield->configID == kNewcomerShield
                                   ? UIUtil::XLAT("BreakShield_Novice")
                                   : StrUtil::FormatSafe(UIUtil::XLAT("BreakShield"), 30);
   UIMgr::Instance()->MsgBox(warning, MB::COMMON).OnConfirm({this, [this, etyId = target_] {

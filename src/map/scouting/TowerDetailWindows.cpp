@@ -16,16 +16,11 @@ namespace KorvGame {
 using PB::Proto::WarnDetailResp;
 
 // The march's row of the list as a head, and below it what the server says when it is asked.
-class TowerDetailWindow : public UIFullScreen {
+class TowerDetailWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/CloseButton"].SetOnClick({this, &TowerDetailWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &TowerDetailWindow::OnBackBtnClick});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
+    BindTitleBar();
   }
   virtual void ProcessSpyItem(const WarnPlayer& march) {
     HOTFIX(this, march);

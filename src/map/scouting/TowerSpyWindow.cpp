@@ -123,11 +123,10 @@ class TowerSpyWindow : public UIFullScreen {
   void OnInit() override {
     HOTFIX(this);
     SetTitleName("Top/NameLabel", "WatchTower");
-    Trans()["Top/CloseButton"].SetOnClick({this, &TowerSpyWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &TowerSpyWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["noInfoLabel"].SetText(UIUtil::XLAT("TowerNoInfo", false, true));
     Trans()[ignoreBtn.name].SetText(UIUtil::XLAT("TowerIgnoreAll", true, true));
-    Trans()[ignoreBtn.name].SetOnClick({this, [this] { Broadcast(ignoreBtn); }});
+    Relay(ignoreBtn.name, ignoreBtn);
     _SetNode(false);
   }
   void OnPreClose() override {
@@ -164,7 +163,7 @@ KORV_COMPONENT(TowerSpyWindow)
 class TowerSpyMediator : public WindowMediator<TowerSpyMediator, TowerSpyWindow> {
  public:
   TowerSpyMediator() {
-    On(std::string_view(CityNotifyPublic::WB_JIAN_SHI.name), &TowerSpyMediator::HandleOpenWnd);
+    On(CityNotifyPublic::WB_JIAN_SHI, &TowerSpyMediator::HandleOpenWnd);
     On(NotifyPublic::TOWER_SPY_REFRESH, &TowerSpyMediator::HandleRefreshWnd);
     On(NotifyPublic::TOWER_SPY_ITEM_CLICK, &TowerSpyMediator::HandleItemClick);
   }
@@ -175,7 +174,6 @@ class TowerSpyMediator : public WindowMediator<TowerSpyMediator, TowerSpyWindow>
   }
 
  private:
-  // The ring sends its building along, the main screen nothing.
   void HandleOpenWnd() {
     HOTFIX(this);
     if (View()) return Debuger::LogError("window TowerSpyWindow allready exist!!");

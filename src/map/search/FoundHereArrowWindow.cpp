@@ -9,7 +9,7 @@
 
 namespace KorvGame {
 
-class FoundHereArrowWindow : public UIBase {
+class FoundHereArrowWindow : public Mediated<UIBase> {
  public:
   Vec2 ArrowTile;
 
@@ -23,10 +23,6 @@ class FoundHereArrowWindow : public UIBase {
     uiPos.y += offsetHeight * (monster && monster->WorldProp->range() != 1 ? 2 : 1);
     Object()->SetPosition(uiPos);
     Object()->SetLocalScale(GameCameraMgr::Instance()->SizeToUIScale());
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   static Vec3 GetTotalLocalScale(const SceneObject* node) {
     HOTFIX(node);

@@ -10,14 +10,13 @@
 
 namespace KorvGame {
 
-class SearchWorldOptionsWindow : public UIPopup {
+class SearchWorldOptionsWindow : public Mediated<UIPopup> {
  public:
   using SearchType = SearchWorldDataMgr::SearchType;
   static constexpr Notice<int> msgSearchWorld{"msgSearchWorld"};  // a row of the world
 
   void OnInit() override;
   void Started() override;
-  void OnPreClose() override;
 
  private:
   // By SearchType: its button, and the keys of its name and of what it is good for.
@@ -64,11 +63,6 @@ void SearchWorldOptionsWindow::Started() {
   for (auto [kind, ceiling] : *grades) EnableSearchTypeBtn(int(kind), ceiling > 0);
   const SearchType last = SearchWorldDataMgr::Instance()->lastChosenType;
   ClickSearchTypeBtn(nullptr, int((*grades)[last] >= 1 ? last : SearchType::YeWaiDiBing));
-}
-
-void SearchWorldOptionsWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 const UITransform& SearchWorldOptionsWindow::allBtns(int kind) {

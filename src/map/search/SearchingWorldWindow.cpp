@@ -7,15 +7,11 @@
 
 namespace KorvGame {
 
-class SearchingWorldWindow : public UIBase {
+class SearchingWorldWindow : public Mediated<UIBase> {
  public:
   void InitLanguage() {
     HOTFIX(this);
     Trans()["Label"].SetText(LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Searching"), "..."));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 };
 KORV_COMPONENT(SearchingWorldWindow)

@@ -10,7 +10,7 @@
 
 namespace KorvGame::Map::UI {
 
-class CompassWindow : public UIBase {
+class CompassWindow : public Mediated<UIBase> {
  public:
   static constexpr Notice<> SpriteCompass{"SpriteCompass"};
 
@@ -26,10 +26,6 @@ class CompassWindow : public UIBase {
   void Disabled() override {
     HOTFIX(this);
     GameCameraMgr::Instance()->OnUpdateEvent.Remove({this, &CompassWindow::UpdateDistanceToSelfCastle});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void UpdateDistanceToSelfCastle() {

@@ -10,18 +10,14 @@
 
 namespace KorvGame::Map::UI {
 
-class CoordinateWindow : public UIBase {
+class CoordinateWindow : public Mediated<UIBase> {
  public:
   static constexpr Notice<> CoordinateBtn{"CoordinateBg/CoordinateBtn"};
 
   void OnInit() override {
     HOTFIX(this);
     _kingDom = UIUtil::XLAT("KingDom");
-    Trans()["CoordinateBg"].SetOnClick({this, [this] { Broadcast(CoordinateBtn); }});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
+    Relay("CoordinateBg", CoordinateBtn);
   }
 
   void UpdateView(const CurrentCoordinateVO& vo) {

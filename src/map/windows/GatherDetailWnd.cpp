@@ -56,9 +56,8 @@ KORV_COMPONENT(GatherDetailWnd)
 
 void GatherDetailWnd::OnInitEvent() {
   HOTFIX(this);
-  Trans()["Top/BackButton"].SetOnClick({this, &GatherDetailWnd::OnBackBtnClick});
-  Trans()["Top/CloseButton"].SetOnClick({this, &GatherDetailWnd::OnCloseBtnClick});
-  Trans()["basicInfo/BonusBtn"].SetOnClick({this, [this] { Broadcast(MessageCollectBouns); }});
+  BindTitleBar();
+  Relay("basicInfo/BonusBtn", MessageCollectBouns);
   SoldierDataMgr::Instance()->CurLionAttrType = LionAttrType::Resource;
 }
 

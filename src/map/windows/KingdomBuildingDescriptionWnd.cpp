@@ -9,7 +9,7 @@
 
 namespace KorvGame::Map::UI {
 
-class KingdomBuildingDescriptionWnd : public UIPopup {
+class KingdomBuildingDescriptionWnd : public Mediated<UIPopup> {
  public:
   void UpdateKingdomBuildingTitle(const WorldPB& pb) {
     HOTFIX(this, pb);
@@ -20,10 +20,6 @@ class KingdomBuildingDescriptionWnd : public UIPopup {
     HOTFIX(this, Type);
     const bool isThrone = Type == MapEntityType::Throne || Type == MapEntityType::ThroneDefender;
     Trans()["LabelDescription"].SetText(UIUtil::XLAT(isThrone ? "Throne_desc" : "ResourceTower_desc"));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 };
 KORV_COMPONENT(KingdomBuildingDescriptionWnd)

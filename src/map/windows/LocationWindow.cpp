@@ -9,7 +9,7 @@
 
 namespace KorvGame::Map::UI {
 
-class LocationWindow : public UIPopup {
+class LocationWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<CurrentCoordinateVOPtr> GoToButton{"GoToButton"};
   static constexpr const char *LocationTitle = "PopUpFrame/PopUpTop/LabelPopUpTitle", *CloseSprite = "TextureBlur";
@@ -30,11 +30,6 @@ class LocationWindow : public UIPopup {
     Trans()[CloseSprite].SetOnClick({this, &LocationWindow::OnMaskClick});
     for (auto [path, highest] : {std::pair(XInputField, MaxWidth), {YInputField, MaxWidth}, {KingdomInputField, 1200}})
       Trans()[path].SetInputOnChange({this, [=, this] { Limit(Trans()[path].input(), highest); }});
-  }
-
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void UpdateView(const CurrentCoordinateVO& vo) {

@@ -252,7 +252,7 @@ class MonsterMediator : public WindowMediator<MonsterMediator, MonsterWindow> {
     HOTFIX(this, stamina);
     HandleHideMonsterWindow();
     if (UserDataMgr::Instance()->Physical() >= stamina) return SendNotification(MapNotifyPublic::StartMass);
-    UIMgr::Instance()->Toast(UIUtil::XLAT("NotEnoughStamina"));
+    ToastOfKey("NotEnoughStamina");
   }
   void OnMark() {
     HOTFIX(this);

@@ -10,15 +10,11 @@
 
 namespace KorvGame::Map::UI {
 
-class ResourceFieldGatherDescriptionWindow : public UIPopup {
+class ResourceFieldGatherDescriptionWindow : public Mediated<UIPopup> {
  public:
   void OnInitEvent() override {
     HOTFIX(this);
     Trans()["TextureBlurBg"].SetOnClick({this, &ResourceFieldGatherDescriptionWindow::CloseWindow});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void CloseWindow() {
     HOTFIX(this);

@@ -7,7 +7,7 @@
 
 namespace KorvGame {
 
-class PVEBatchingFightPopup : public UIPopup {
+class PVEBatchingFightPopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<int, int> ConfirmBtnClick{"ConfirmBtnClick"};  // the stage, and how often
 
@@ -17,10 +17,6 @@ class PVEBatchingFightPopup : public UIPopup {
     Trans()["Background/Slider/IncBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnIncBtn});
     Trans()[Slider].SetSliderOnChange({this, &PVEBatchingFightPopup::OnSliderChange});
     Trans()["Background/ConfirmBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnConfirmBtn});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void InitView(int id, int batchEnergy, int remainNum) {
     HOTFIX(this, id, batchEnergy, remainNum);

@@ -159,10 +159,9 @@ KORV_COMPONENT(PVEScoreRankWnd)
 
 // ---- the window ----
 
-class PVERankRewardWnd : public UIFullScreen {
+class PVERankRewardWnd : public Mediated<UIFullScreen> {
  public:
   void OnInit() override;
-  void OnPreClose() override;
   void InitView(PVERankType type);
   void UpdateMyRank(int rank);
 
@@ -179,8 +178,7 @@ KORV_COMPONENT(PVERankRewardWnd)
 void PVERankRewardWnd::OnInit() {
   HOTFIX(this);
   SetTitleName("Top/NameLabel", "Pve");
-  Trans()["Top/CloseButton"].SetOnClick({this, &PVERankRewardWnd::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &PVERankRewardWnd::OnBackBtnClick});
+  BindTitleBar();
   Trans()["ViewRewardBtn"].SetOnClick(
       {this,
        [this] { AppFacade::Instance()->SendNotification(PVENotifyPublic::ShowPVERankRewardPopup, _lastTypeIndex); }});
@@ -199,11 +197,6 @@ void PVERankRewardWnd::OnInit() {
   }
   _checkBox.emplace(tabs, &PVERankRewardWnd::OnCheckBoxChange);
   _checkBox->DeatciveAll();
-}
-
-void PVERankRewardWnd::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void PVERankRewardWnd::InitView(PVERankType type) {

@@ -11,7 +11,7 @@
 
 namespace KorvGame {
 
-class MedicalTentFireHurtWindow : public UIPopup {
+class MedicalTentFireHurtWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> ADD{"add"}, DECREASE{"decrease"}, FIRE_SOLDIER{"fire_soldier"};
   static constexpr Notice<float> SLIDER_CHANGE{"slider_change"};
@@ -20,17 +20,13 @@ class MedicalTentFireHurtWindow : public UIPopup {
     HOTFIX(this);
     Nodes::OnEveryTap(Trans()["TrainBGSprite/AddBtn"], {this, [this] { Broadcast(ADD); }});
     Nodes::OnEveryTap(Trans()["TrainBGSprite/DecreaseBtn"], {this, [this] { Broadcast(DECREASE); }});
-    Trans()[FIRE_BTN].SetOnClick({this, [this] { Broadcast(FIRE_SOLDIER); }});
+    Relay(FIRE_BTN, FIRE_SOLDIER);
     Trans()[SLIDER].SetSliderOnChange({this, [this] { Broadcast(SLIDER_CHANGE, Trans()[SLIDER].sliderValue()); }});
   }
   void Started() override {
     HOTFIX(this);
     for (const char* node : {"TrainBGSprite/LabelTitle", "TrainBGSprite/FireBtn/FireLabel"})
       Trans()[node].SetText(UIUtil::XLAT("Fire", true, true));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void ShowNum(int num, int topLimit) {
     HOTFIX(this, num, topLimit);

@@ -323,8 +323,7 @@ void MedicalTentHealMediator::HandleToastHealFinished(const BuildInfo& info) {
   HOTFIX(this, info);
   if (info.build_state() != BuildInfo::HARVEST) return;
   const auto level = TableDataMgr::GetTable<BuildLvTable>()->GetData(info.config_id());
-  if (level && BuildType(level->buildtype()) == BuildType::Hospital)
-    UIMgr::Instance()->Toast(UIUtil::XLAT("WoundedText3"));
+  if (level && BuildType(level->buildtype()) == BuildType::Hospital) ToastOfKey("WoundedText3");
 }
 
 }  // namespace KorvGame

@@ -21,7 +21,7 @@ namespace {
 constexpr const char *kIdle = "Bottom/UnHeal", *kSpeedUps = "Bottom/Heal/SpeedUpBtn";
 
 Color PriceColor(int gold) {
-  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < gold ? Color{1, 0, 0, 1} : Color{};
+  return GoldHeld() < gold ? Color{1, 0, 0, 1} : Color{};
 }
 
 }  // namespace

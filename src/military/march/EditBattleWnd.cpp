@@ -171,8 +171,7 @@ void EditBattleWnd::OnInit() {
 
 void EditBattleWnd::OnInitEvent() {
   HOTFIX(this);
-  Trans()["top/backBtn"].SetOnClick({this, &EditBattleWnd::OnBackBtnClick});
-  Trans()["top/closeBtn"].SetOnClick({this, &EditBattleWnd::OnCloseBtnClick});
+  BindTitleBar("top/backBtn", "top/closeBtn");
   Trans()["containerBottom/confirmBtn"].SetOnClick([] {
     const auto* presets = EditBattleMgr::Instance();
     EditBattleProxy::Instance()->SendEditBattleReq(presets->CurState, presets->IsLionSelected, presets->SelSoldiers());

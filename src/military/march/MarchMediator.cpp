@@ -1,5 +1,6 @@
 // The march window's controller: what it opens for, how many may go, and which request the start button sends.
 
+#include "config/BuffType.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
@@ -70,8 +71,6 @@ constexpr MarchHandOver kMarchHandOvers[] = {
     {MarchWindowType::DesmantleUnionBuilding, &MapNotifyPublic::StartDesmantleUnionBuilding, true},
     {MarchWindowType::BeginGroupMonster, &MapNotifyPublic::BeginGroupMonster, false},
     {MarchWindowType::JoinGroupMonster, &MapNotifyPublic::JoinGroupMonster, false}};
-
-constexpr int kNewcomerShield = 1202004;
 
 bool LaunchesRally(MarchWindowType type) {
   using enum MarchWindowType;
@@ -244,7 +243,7 @@ void MarchMediator::ShowOccupyEmptyArea() {
   HOTFIX(this);
   const TileDataPtr thing = ClickedThing();
   if (thing && IsThroneOrGuard(*thing))
-    UIMgr::Instance()->Toast(UIUtil::XLAT("WishingNotOpen"));
+    ToastOfKey("WishingNotOpen");
   else if (thing && thing->Type == MapEntityType::ResourceTower && !UserDataMgr::Instance()->UnionID())
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("ResTower_NotAllowJoin"), MB::NO_CANCEL_COMMON);
   else
@@ -500,7 +499,7 @@ void MarchMediator::ButtonStartMarch() {
   if (type == PVEStageAttack) {
     if (!StartStageBattle()) return;
   } else if (!JoinsRally(type) && ClickedID() != targetID_) {
-    UIMgr::Instance()->Toast(UIUtil::XLAT("March_TargetChanged"));  // an attack must not turn into a camp
+    ToastOfKey("March_TargetChanged");  // an attack must not turn into a camp
   } else if (type == InvestMagicMine) {
     return StartInvestment();
   } else if (handOver == std::end(kMarchHandOvers)) {
@@ -544,7 +543,7 @@ void MarchMediator::StartByTile() {
   const auto monster = MapDataUtil::GetEntityVO<MonsterEntityVO>(thing->ServerID);
   if (!monster) return;
   if (monster->MonsterType && UserDataMgr::Instance()->Physical() < monster->MonsterType->enargy())
-    return UIMgr::Instance()->Toast(UIUtil::XLAT("NotEnoughStamina"));
+    return ToastOfKey("NotEnoughStamina");
   send();
 }
 

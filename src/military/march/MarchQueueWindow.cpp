@@ -122,7 +122,7 @@ void MarchQueueItemView::OnFunctionClick() {
   const auto function = MapNotifyPublic::FuncDic.find(FunctionMessageID);
   const auto entry = Entry();
   if (entry && function != MapNotifyPublic::FuncDic.end())
-    AppFacade::Instance()->SendNotification(function->second, entry);
+    AppFacade::Instance()->SendByName(function->second.name, entry);
 }
 
 void MarchQueueItemView::OnIconClick() {

@@ -15,11 +15,7 @@
 
 namespace KorvGame::Map::UI {
 
-namespace {
-int GoldHeld() {
-  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
-}
-}  // namespace
+namespace {}  // namespace
 
 // What recalling the followed march takes, as of now.
 struct MarchRecallBuyData {
@@ -53,7 +49,7 @@ std::optional<MarchRecallBuyData> MarchRecallBuyData::GeneData() {
   return MarchRecallBuyData{id, item, held, held < 1, offer->needitem().count()};
 }
 
-class MarchRecallBuyWindow : public UIPopup {
+class MarchRecallBuyWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> SpriteButtonBuy{"SpriteButtonBuy"}, SpriteButtonUse{"SpriteButtonUse"};
 
@@ -62,10 +58,6 @@ class MarchRecallBuyWindow : public UIPopup {
     Trans()["SpriteButtonUse/LabelUse"].SetText(UIUtil::XLAT("Use"));
     Trans()["SpriteButtonBuy/LabelBuy"].SetText(UIUtil::XLAT("March_BuyAndUse"));
     InitEvent();
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void UpdateRecallItemInfo(const MarchRecallBuyData& data);
 

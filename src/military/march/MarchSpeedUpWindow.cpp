@@ -134,7 +134,7 @@ void MarchSpeedUpItemView::UpdateItemInfo() {
   Trans()["UseButton/UseLabel"].SetText(UIUtil::XLAT("Use", true));
   Trans()["BuyButton"].SetActiveSelf(offered->IsNeedBuy);
   Trans()["BuyButton/GoldLabel"].SetText(Format("[b]{0}[-]", offered->Gold));
-  const bool isTooDear = ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < offered->Gold;
+  const bool isTooDear = GoldHeld() < offered->Gold;
   Trans()["BuyButton/GoldLabel"].SetColor(isTooDear ? Color{1, 0, 0} : Color());
 }
 
@@ -344,8 +344,7 @@ void MarchSpeedUpMediator::OnBuy(const MarchSpeedUpItemVO& offered) {
 
 bool MarchSpeedUpMediator::CanBuy(const MarchSpeedUpItemVO& offered) {
   HOTFIX(offered);
-  if (offered.IsNeedBuy && ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= offered.Gold)
-    return true;
+  if (offered.IsNeedBuy && GoldHeld() >= offered.Gold) return true;
   Helper::GoldUnEnough();
   return false;
 }

@@ -165,7 +165,7 @@ void MarchWindow::OnInitEvent() {
   HOTFIX(this);
   for (const Notice<>& button : {ButtonBackMarch, ButtonStartMarch, ButtonFastSelect, ButtonDecrease, ButtonIncrease})
     Trans()[button.name].SetOnClick({this, [this, button] { Broadcast(button); }});
-  Trans()["Top/CloseButton"].SetOnClick({this, [this] { Broadcast(ButtonBackMarch); }});
+  Relay("Top/CloseButton", ButtonBackMarch);
   const auto slid = [this] {  // it also reports at its start
     if (GetSliderFastValue() != shownFastValue_) Broadcast(SliderFastSelect, GetSliderFastValue());
   };

@@ -37,7 +37,7 @@ class FightRecordItem : public LoopItem {
 };
 KORV_COMPONENT(FightRecordItem)
 
-class FightRecordWnd : public UIPopup {
+class FightRecordWnd : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> msg_fetch_new{"msg_fetch_new"};
 
@@ -55,10 +55,6 @@ class FightRecordWnd : public UIPopup {
                              {"head/enemyLbl", "Enemy"},
                              {"head/timeLbl", "WarTime"}})
       Trans()[path].SetText(UIUtil::XLAT(key));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void RefreshView() {
     HOTFIX(this);

@@ -46,10 +46,9 @@ class MarchSoldiersDetailItemView : public UIBase {
 };
 KORV_COMPONENT(MarchSoldiersDetailItemView)
 
-class MarchTroopDetailWindow : public UIPopup {
+class MarchTroopDetailWindow : public Mediated<UIPopup> {
  public:
   void OnInit() override;
-  void OnPreClose() override;
   void InitView(const MarchRootVO& vo);
   void InitView(const TroopsInfo& info);
   void InitViewMultiArm(const std::vector<TroopsInfoPtr>& troops);
@@ -75,11 +74,6 @@ void MarchTroopDetailWindow::OnInit() {
   templateRow_ = Trans()["scrollView/table/item"].GetComponent<TowerMassMemberInfo>();
   templateRow_->OnSwitchMore.Add({this, &MarchTroopDetailWindow::OnSwitchMore});
   Trans()[LabelPopUpTitle].SetText(UIUtil::XLAT("TroopDetails", true, true));
-}
-
-void MarchTroopDetailWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void MarchTroopDetailWindow::OnSwitchMore() {

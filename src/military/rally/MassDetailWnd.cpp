@@ -167,8 +167,7 @@ KORV_COMPONENT(MassDetailWnd)
 // It goes on listening while a companion's details cover it.
 void MassDetailWnd::OnInit() {
   HOTFIX(this);
-  Trans()["Top/CloseButton"].SetOnClick({this, &MassDetailWnd::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &MassDetailWnd::OnBackBtnClick});
+  BindTitleBar();
   heard_.Add(MapNotifyPublic::ShowMassDetailItem, {this, &MassDetailWnd::OnShowItemMsg});
   heard_.Add(MapNotifyPublic::HideMassDetailItem, {this, &MassDetailWnd::OnHideItemMsg});
   heard_.Add(MapNotifyPublic::ClickJoinMassMsg, {this, &MassDetailWnd::OnJoinMassMsg});
@@ -353,7 +352,7 @@ void MassDetailWnd::AskRecall() {
   auto* data = MassDataMgr::Instance();
   const bool hasItem = data->MassRecallItemCount() > 0;
   const int price = hasItem ? 0 : data->MassRecallItemPrice();
-  if (ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < price) return Helper::GoldUnEnough();
+  if (GoldHeld() < price) return Helper::GoldUnEnough();
   UIMgr::Instance()
       ->MsgBox(hasItem ? UIUtil::XLAT("RecallDesc2") : Format(UIUtil::XLAT("RecallDesc1"), price))
       .OnConfirm([id = mVO->MassID] { MassProxy::Instance()->SendRecallMassReq(id); });
@@ -376,7 +375,7 @@ void MassDetailWnd::OnJoinMassMsg() {
                         : IsMarching()             ? "MarchForbidden"
                         : IsJoinMass()             ? "RepeatJoinWarn"
                                                    : nullptr;
-  if (refusal) return UIMgr::Instance()->Toast(UIUtil::XLAT(refusal));
+  if (refusal) return ToastOfKey(refusal);
   const JoinMassVO join{.MassID = mVO->MassID,
                         .MaxSoldierAmt = mVO->MassSoldierLimit - CalMassSoldierAmt(),
                         .EnemyEntityId = mVO->EnemyEntityId,

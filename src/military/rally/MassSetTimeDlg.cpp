@@ -135,7 +135,7 @@ class MassSetTimeMediator : public BaseMediator<MassSetTimeMediator, MassSetTime
     const char* lack = !UserDataMgr::Instance()->UnionID() ? "NoJoinAlliance"
                        : !hasLobby                         ? "NoWarLobbyMassTip"
                                                            : nullptr;
-    if (lack) UIMgr::Instance()->Toast(UIUtil::XLAT(lack));
+    if (lack) ToastOfKey(lack);
     return !lack;
   }
   void HandleShowMassSetTimeDlg(MarchActionType actionType) {

@@ -308,8 +308,7 @@ KORV_COMPONENT(MassWnd)
 
 void MassWnd::OnInit() {
   HOTFIX(this);
-  Trans()["Top/CloseButton"].SetOnClick({this, &MassWnd::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &MassWnd::OnBackBtnClick});
+  BindTitleBar();
   Trans()["Bottom/recordBtn"].SetOnClick(
       [] { AppFacade::Instance()->SendNotification(MapNotifyPublic::ShowFightRecordPanel); });
   heard_.Add(MapNotifyPublic::MassFightPushMsg, {this, &MassWnd::HandlePush});

@@ -106,18 +106,13 @@ void ReinForceDetailItem::OnClickButtonRepatriate() {
 
 // ---- the window ----
 
-class ReinforceInfoWindow : public UIFullScreen {
+class ReinforceInfoWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/BackButton"].SetOnClick({this, &ReinforceInfoWindow::OnBackBtnClick});
-    Trans()["Top/CloseButton"].SetOnClick({this, &ReinforceInfoWindow::OnCloseBtnClick});
+    BindTitleBar();
     Trans()["Top/NameLabel"].SetText(UIUtil::XLAT("Embassy", true));
     Trans()["Nothing/Label"].SetText(UIUtil::XLAT("Reinforcements_None"));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void InitReinforcesInfo(ReinForceVO& vo) {
     HOTFIX(this, vo);

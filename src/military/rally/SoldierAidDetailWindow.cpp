@@ -109,16 +109,12 @@ void SoldierAidDetailItem::ReleaseToPool() {
 
 // ---- the popup ----
 
-class SoldierAidDetailWindow : public UIPopup {
+class SoldierAidDetailWindow : public Mediated<UIPopup> {
  public:
   void OnInit() override {
     HOTFIX(this);
     Trans()[LabelPopUpTitle].SetText(UIUtil::XLAT("Button22"));
     Trans()["Nothing/Label"].SetText(UIUtil::XLAT("Reinforcements_None"));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void InitAidDetailInfos(const ReinForceVOPtr& vo);
   void ResetTablePos() {

@@ -10,13 +10,13 @@
 
 namespace KorvGame {
 
-class SoldierAidWindow : public UIPopup {
+class SoldierAidWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> ButtonDispatch{"ButtonDispatch"};
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["ButtonDispatch"].SetOnClick({this, [this] { Broadcast(ButtonDispatch); }});
+    Relay("ButtonDispatch", ButtonDispatch);
   }
   void Started() override {
     HOTFIX(this);
@@ -24,10 +24,6 @@ class SoldierAidWindow : public UIPopup {
     Trans()["tipsLbl"].SetText(UIUtil::XLAT("SoldierAidTxt", true));
     Trans()["capacityLbl"].SetText(UIUtil::XLAT("UTech_Name_106", true));
     Trans()["ButtonDispatch/Label"].SetText(UIUtil::XLAT("DispatchTroops", true, true));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void UpdateAidNum(const SoldierAidVO& vo) {
     HOTFIX(this, vo);

@@ -58,16 +58,15 @@ class PvtSelItem : public FindNoder {
 };
 KORV_COMPONENT(PvtSelItem)
 
-class PvtSelWnd : public UIFullScreen {
+class PvtSelWnd : public Mediated<UIFullScreen> {
  public:
   static constexpr Notice<> msg_private{"msg_private"};
 
   void OnInit() override {
     HOTFIX(this);
     SetTitleName("containerTop/nameLbl", UITitle::PvtSel);
-    Trans()["containerTop/backBtn"].SetOnClick({this, &PvtSelWnd::OnBackBtnClick});
-    Trans()["containerTop/closeBtn"].SetOnClick({this, &PvtSelWnd::OnCloseBtnClick});
-    Trans()["containerBottom/pvtBtn"].SetOnClick({this, [this] { Broadcast(msg_private); }});
+    BindTitleBar("containerTop/backBtn", "containerTop/closeBtn");
+    Relay("containerBottom/pvtBtn", msg_private);
     Trans()["containerBottom/quickBtn"].SetOnClick({this, &PvtSelWnd::OnQuickBtnClick});
     Trans()[slider].SetSliderOnChange({this, &PvtSelWnd::OnSliderFastSelect});
     Nodes::OnEveryTap(Trans()["containerBottom/incBtn"], {this, [this] { ChangeRatio(+0.01f); }});
@@ -78,10 +77,6 @@ class PvtSelWnd : public UIFullScreen {
     Trans()["containerBottom/pvtBtn/lbl"].SetText(UIUtil::XLAT("hiddenSoldier02"));
     Trans()["containerBottom/quickBtn/lbl"].SetText(UIUtil::XLAT("FastSelect"));
     UpdateAllItemView();
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void RefreshView() {

@@ -27,21 +27,16 @@ class PvtSoldierItem : public FindNoder {
 };
 KORV_COMPONENT(PvtSoldierItem)
 
-class PvtSoldierWnd : public UIFullScreen {
+class PvtSoldierWnd : public Mediated<UIFullScreen> {
  public:
   static constexpr Notice<> msg_private{"msg_private"}, msg_revoke{"msg_revoke"};
 
   void OnInit() override {
     HOTFIX(this);
     SetTitleName("Top/NameLabel", UITitle::PvtSoldier);
-    Trans()["Top/BackButton"].SetOnClick({this, &PvtSoldierWnd::OnBackBtnClick});
-    Trans()["Top/CloseButton"].SetOnClick({this, &PvtSoldierWnd::OnCloseBtnClick});
-    Trans()["containerBottom/pvtBtn"].SetOnClick({this, [this] { Broadcast(msg_private); }});
-    Trans()["containerBottom/revokeBtn"].SetOnClick({this, [this] { Broadcast(msg_revoke); }});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
+    BindTitleBar();
+    Relay("containerBottom/pvtBtn", msg_private);
+    Relay("containerBottom/revokeBtn", msg_revoke);
   }
 
   void RefreshView() {

@@ -11,7 +11,7 @@
 
 namespace KorvGame {
 
-class SoldierDismissPopup : public UIPopup {
+class SoldierDismissPopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<int> ConfirmBtnClick{"ConfirmBtnClick"};
 
@@ -21,10 +21,6 @@ class SoldierDismissPopup : public UIPopup {
     Nodes::OnEveryTap(Trans()["Slider/IncBtn"], {this, [this] { Choose(_sliderNum + 1); }});
     Trans()["Slider"].SetSliderOnChange({this, &SoldierDismissPopup::OnSliderChange});
     Trans()["ConfirmBtn"].SetOnClick({this, [this] { Broadcast(ConfirmBtnClick, _sliderNum); }});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void InitView(int num) {
     HOTFIX(this, num);

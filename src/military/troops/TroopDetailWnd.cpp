@@ -128,22 +128,17 @@ enum class TDDetailType {
 enum class TDItemType { Statics = 1, Tip, Group, Soldier, Seperate };
 
 // Its items are made when they are first filled, and so stand in the order of RefreshBase.
-class TroopDetailWnd : public UIFullScreen {
+class TroopDetailWnd : public Mediated<UIFullScreen> {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["top/backBtn"].SetOnClick({this, &TroopDetailWnd::OnBackBtnClick});
-    Trans()["top/closeBtn"].SetOnClick({this, &TroopDetailWnd::OnCloseBtnClick});
+    BindTitleBar("top/backBtn", "top/closeBtn");
     Nodes::OnEveryTap(Trans()["containerBottom/editBtn"], {this, &TroopDetailWnd::OnEditBtnClick});
   }
   void Started() override {
     HOTFIX(this);
     SetTitleName("top/nameLbl", "TroopDetails");
     Trans()["containerBottom/editBtn"].SetText(UIUtil::XLAT("DefaultTroops_modify", true, true));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void Create() {

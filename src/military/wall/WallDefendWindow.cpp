@@ -26,8 +26,7 @@ std::string RepairOffer() {
 }
 
 void RepairForGold() {
-  if (ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < WallProxy::Instance()->GetFixConGoldCoinNum())
-    return Helper::GoldUnEnough();
+  if (GoldHeld() < WallProxy::Instance()->GetFixConGoldCoinNum()) return Helper::GoldUnEnough();
   WallProxy::Instance()->SendChargeRecoveryReq();
 }
 
@@ -75,8 +74,7 @@ void WallDefendWindow::OnInit() {
   bind(Trans()[notFull]["ButtonFreeRecovery"], free_recovery);
   bind(Trans()[notFull]["ButtonChargeRecovery"], fix);
   bind(Trans()[notFull]["ButtonMoreInfo"], more_info);
-  Trans()["Top/BackButton"].SetOnClick({this, &WallDefendWindow::OnBackBtnClick});
-  Trans()["Top/CloseButton"].SetOnClick({this, &WallDefendWindow::OnCloseBtnClick});
+  BindTitleBar();
   m_clock.Add(TimeDataMgr::Instance()->OnSecondEvent, {this, &WallDefendWindow::OnSecond});
 }
 
@@ -233,14 +231,14 @@ KORV_MEDIATOR(WallDefendMediator)
 
 // ---- the same repair, for a button of the ring that names it ----
 
-class WallFixConfirmWindow : public UIPopup {
+class WallFixConfirmWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> fix{"fix"}, cancel{"cancel"};
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["SpriteBottomBG/ButtonFix"].SetOnClick({this, [this] { Broadcast(fix); }});
-    Trans()["SpriteBottomBG/ButtonCancel"].SetOnClick({this, [this] { Broadcast(cancel); }});
+    Relay("SpriteBottomBG/ButtonFix", fix);
+    Relay("SpriteBottomBG/ButtonCancel", cancel);
   }
   void Started() override {
     HOTFIX(this);
@@ -249,10 +247,6 @@ class WallFixConfirmWindow : public UIPopup {
     body["ButtonFix/LabelFix"].SetText(UIUtil::XLAT("PromprlyRepair"));
     body["ButtonFix/LabelNum"].SetText(std::to_string(WallProxy::Instance()->GetFixConGoldCoinNum()));
     body["ButtonCancel/LabelCancel"].SetText(UIUtil::XLAT("Cancel"));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 };
 KORV_COMPONENT(WallFixConfirmWindow)

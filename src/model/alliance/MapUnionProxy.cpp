@@ -275,7 +275,7 @@ void MapUnionProxy::SendDefenseInfoReq(int castleId) {
 
 void MapUnionProxy::HandleDefenseInfoResp(const PB::Proto::DefenseInfoResp& resp) {
   HOTFIX(this, resp);
-  if (resp.defenders_num_max() <= 0) return UIMgr::Instance()->Toast(UIUtil::XLAT("AidFailed"));
+  if (resp.defenders_num_max() <= 0) return ToastOfKey("AidFailed");
   const auto tile = TileGridDataMgr::Instance()->CurrentClickTileData();
   if (!tile) return;
   if (IsReinforcementOnItsWayTo(tile->OwnerID))
@@ -346,7 +346,7 @@ void MapUnionProxy::SendActivateFundReq() {
 
 void MapUnionProxy::HandleActivateFundResp(const PB::Proto::ActivateFundResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("ActivateSuccess"));
+  ToastOfKey("ActivateSuccess");
 }
 
 void MapUnionProxy::SendReadInvestInfoReq() {

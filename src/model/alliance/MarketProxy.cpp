@@ -31,7 +31,7 @@ bool MarketProxy::CheckMarketAndUnion() const {
   const char* lacks = !TradeDataMgr::Instance()->IsOpenMarket() ? "YouHaveNotBuildUpMarket"
                       : !UserDataMgr::Instance()->UnionID()     ? "market_noalliance_desc"
                                                                 : nullptr;
-  if (lacks) UIMgr::Instance()->Toast(UIUtil::XLAT(lacks));
+  if (lacks) ToastOfKey(lacks);
   return !lacks;
 }
 
@@ -72,7 +72,7 @@ void MarketProxy::HandlePublishAidResourceResp(const PublishAidResourceResp& res
   _selfPublishing = false;
   if (!resp.has_resource_item()) return;
   KeepOwnRequest(resp.resource_item());
-  UIMgr::Instance()->Toast(UIUtil::XLAT("request_success_tips"));
+  ToastOfKey("request_success_tips");
   SendNotification(MarketPublishResp, resp.resource_item());
 }
 

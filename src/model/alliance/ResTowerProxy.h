@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "core/Proxy.h"
+#include "model/events/ActivityNotifyPublic.h"
 #include "protocol/ResTower.pb.h"
 
 namespace KorvGame {
@@ -23,7 +24,7 @@ inline constexpr Notice<std::shared_ptr<const PB::Proto::BitPlayer>> ResTower_Wi
 
 inline constexpr Notice<PB::Proto::ResTowerTaxResp> ResTowerTaxResp{"ResTowerTaxResp"};
 inline constexpr Notice<PB::Proto::ResTowerMemberResp> ResTowerMemberResp{"ResTowerMemberResp"};
-inline constexpr Notice<> OpenResTowerActEntry{"OpenResTowerActEntry"};
+using ActivityNotifyPublic::OpenResTowerActEntry;
 inline constexpr Notice<> OpenResTowerAllotCtrlWnd{"OpenResTowerAllotCtrlWnd"};
 inline constexpr Notice<> OnAllotNumSelectChange{"OnAllotNumSelectChange"};
 

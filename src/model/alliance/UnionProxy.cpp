@@ -83,7 +83,7 @@ void UnionProxy::OnRegister() {
 
 int UnionProxy::GetCurGold() const {
   HOTFIX(this);
-  return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold);
+  return GoldHeld();
 }
 
 int UnionProxy::GetCurConsumeGold() const {
@@ -122,11 +122,11 @@ void UnionProxy::HandleCreateUnionResp(const CreateUnionResp& resp) {
     case UnionCreateErrorCode::Qualified:
       return SendNotification(UnionNotifyPublic::CREATE_UNION_RESP);
     case UnionCreateErrorCode::NameRepeated:
-      return UIMgr::Instance()->Toast(UIUtil::XLAT("GuildAbbreviationRepetition"));
+      return ToastOfKey("GuildAbbreviationRepetition");
     case UnionCreateErrorCode::ShortNameRepeated:
-      return UIMgr::Instance()->Toast(UIUtil::XLAT("GuildNameRepetition"));
+      return ToastOfKey("GuildNameRepetition");
     case UnionCreateErrorCode::DescRepeated:
-      return UIMgr::Instance()->Toast(UIUtil::XLAT("DeclarationViolation"));
+      return ToastOfKey("DeclarationViolation");
   }
 }
 
@@ -404,7 +404,7 @@ void UnionProxy::SendInviteTransToBaseReq(int pid) {
 
 void UnionProxy::HandInviteTransToBaseResp(const InviteTransToBaseResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("MailSys01"));
+  ToastOfKey("MailSys01");
 }
 
 void UnionProxy::HandleReceiveTransToBasePush(const ReceiveTransToBasePush& push) {

@@ -57,7 +57,7 @@ void UnionProxy::HandSellOutResp(const SellOutResp& resp) {
   alliance->BasicData.SetPlayerScore(resp.self_score());
   alliance->BasicData.SetUnionScore(resp.union_score());
   SendNotification(UnionReply::SoldOut, UnionStock(resp.iteminfo().begin(), resp.iteminfo().end()));
-  UIMgr::Instance()->Toast(UIUtil::XLAT("Buy_Success"));
+  ToastOfKey("Buy_Success");
 }
 
 void UnionProxy::SendBuyInReq(const ItemsField& it) {
@@ -74,7 +74,7 @@ void UnionProxy::SendBuyInReq(int itemId, int count) {
 
 void UnionProxy::HandBuyInResp(const BuyInResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("Buy_Success"));
+  ToastOfKey("Buy_Success");
   UnionDataMgr::Instance()->BasicData.SetUnionScore(resp.union_score());
   SendNotification(UnionReply::Restocked);
 }
@@ -184,7 +184,7 @@ void UnionProxy::SendApplyHelpReq(int buildPos) {
 
 void UnionProxy::HandleApplyHelpResp(const ApplyHelpResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("AlreadyApplyForHelp"));
+  ToastOfKey("AlreadyApplyForHelp");
 }
 
 void UnionProxy::HandUpdateMemberHelpPush(const UpdateMemberHelpPush& push) {
@@ -224,7 +224,7 @@ void UnionProxy::SendHelpMemberReq(int userId, int buildId) {
 
 void UnionProxy::HandHelpMemberResp(const HelpMemberResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("HelpAllySuccess"));
+  ToastOfKey("HelpAllySuccess");
   auto* help = UnionHelpDataMgr::Instance();
   help->RemoveHelpInfoDic(help->userId, help->buildId);
   help->RemoveHelpMemberData(help->userId, help->buildId);
@@ -245,7 +245,7 @@ void UnionProxy::SendHelpAllMemberReq() {
 
 void UnionProxy::HandHelpAllMemberResp(const HelpAllMemberResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("HelpAllySuccess"));
+  ToastOfKey("HelpAllySuccess");
   UnionHelpDataMgr::Instance()->ClearHelpInfoDic();
   SendNotification(UnionNotifyPublic::UPDATE_UNION_HELP_ITEM);
   SendNotification(UnionNotifyPublic::UPDATE_MEMBER_BUILD_NEED_HELP);

@@ -225,8 +225,8 @@ void UnionTechMgr::SendUpgrade(int techId) {
   const auto tech = GetTech(techId);
   if (!tech) return Debuger::LogError("techid  error----->{0}", techId);
   if (tech->state != UnionTechState::ToUpgrade) return;
-  if (!HasUPgradePermission()) return UIMgr::Instance()->Toast(UIUtil::XLAT("Error4"));
-  if (UpgradingTechId()) return UIMgr::Instance()->Toast(UIUtil::XLAT("union_techup_tip_1"));
+  if (!HasUPgradePermission()) return ToastOfKey("Error4");
+  if (UpgradingTechId()) return ToastOfKey("union_techup_tip_1");
   UnionProxy::Instance()->SendUnionTechLevelUpReq(techId);
 }
 

@@ -8,6 +8,7 @@ namespace KorvGame {
 
 struct BuildingVO;
 struct ConstructVO;
+struct UnLockBuildVO;
 
 namespace PB::Proto {
 class GoldHarvestSetResp;
@@ -34,10 +35,10 @@ inline constexpr Notice<> BUILD_REMOVE_CONSTRUCT_ENTITY{"BUILD_REMOVE_CONSTRUCT_
 inline constexpr Notice<std::string> BUILD_FUNCTION_SELECT{"BUILD_FUNCTION_SELECT"};  // the button's notification
 inline constexpr Notice<BuildType> BUILD_DEMAND_JUMP{"BUILD_DEMAND_JUMP"};
 inline constexpr Notice<std::shared_ptr<BuildingVO>> BUILD_CANCEL_OPERATION{"BUILD_CANCEL_OPERATION"};
-inline constexpr NoticeName BUILD_FREE_COMPLETE{"BUILD_FREE_COMPLETE"};
+inline constexpr Notice<> BUILD_FREE_COMPLETE{"BUILD_FREE_COMPLETE"};
 inline constexpr Notice<> BUILD_WORKER_UPDATE{"BUILD_WORKER_UPDATE"};
-inline constexpr NoticeName USE_UNLOCK_ITEM{"USE_UNLOCK_ITEM"};
-inline constexpr NoticeName BUY_UNLOCK_ITEM{"BUY_UNLOCK_ITEM"};
+inline constexpr Notice<std::shared_ptr<UnLockBuildVO>> USE_UNLOCK_ITEM{"USE_UNLOCK_ITEM"};
+inline constexpr Notice<> BUY_UNLOCK_ITEM{"BUY_UNLOCK_ITEM"};
 
 // Events of GlobalEventMgr.
 inline constexpr Notice<> BUILD_UNLOCK_REFRESH{"BUILD_UNLOCK_REFRESH"};
@@ -75,7 +76,7 @@ inline constexpr Button WB_CHENG_SHI_ZENG_YI{"chengshizengyi"};  // and its boos
 inline constexpr Button WB_BU_DUI_XIANG_QING{"buduixiangqing"};
 inline constexpr Button WB_CAI_JI_JIA_CHENG{"caijijiacheng"};
 inline constexpr Button WB_JIAN_SHI{"jianshi"};  // the watch tower
-inline constexpr NoticeName WB_JIN_RU{"jinru"};  // enter
+inline constexpr Button WB_JIN_RU{"jinru"};      // enter
 inline constexpr Button WB_YAN_JIU{"yanjiu"};    // research
 inline constexpr Button WB_DUAN_ZAO{"duanzao"};  // the forge
 inline constexpr Button WB_PAI_QIAN{"paiqian"};
@@ -84,21 +85,21 @@ inline constexpr Button WB_ZENG_YI{"zengyi"};                // boost
 inline constexpr Button WB_GUAN_LI_ZHU_JUN{"guanlizhujun"};  // the garrison
 inline constexpr Button WB_XU_YUAN{"xuyuan"};                // wishes
 inline constexpr Button WB_CHA_KAN{"chakan"};                // view
-inline constexpr NoticeName WB_DAILY_TASK{"meirirenwu"};
+inline constexpr Button WB_DAILY_TASK{"meirirenwu"};
 inline constexpr Button WB_CHA_KAN_SHI_ZI{"shizi"};            // the lion
 inline constexpr Button WB_GONG_REN_GUAN_LI{"gongrenguanli"};  // workers
-inline constexpr NoticeName WB_DING_YUE{"dingyue"};            // the subscription
+inline constexpr Button WB_DING_YUE{"dingyue"};                // the subscription
 inline constexpr Button WB_JI_HUO{"jihuo"};                    // activation
 inline constexpr Button WB_GONG_NENG{"gongneng"};              // the gold mine's switch
 inline constexpr Button WB_MARKET_RES_AID{"ziyuanyuanzhu"};    // resources for others
 inline constexpr Button WB_RongYaoLv{"rongyao"};               // glory
 
 // Buildings whose window opens at a tap, without a ring.
-inline constexpr NoticeName HelpBar{"HelpBar"};
-inline constexpr NoticeName TroopDetails{"TroopDetails"};
-inline constexpr NoticeName Merchant{"Merchant"};
-inline constexpr NoticeName EventCenter{"EventCenter"};
-inline constexpr NoticeName Tavern{"Tavern"};
+inline constexpr Notice<> HelpBar{"HelpBar"};
+inline constexpr Notice<> TroopDetails{"TroopDetails"};
+inline constexpr Notice<> Merchant{"Merchant"};
+inline constexpr Notice<> EventCenter{"EventCenter"};
+inline constexpr Notice<> Tavern{"Tavern"};
 
 }  // namespace CityNotifyPublic
 }  // namespace KorvGame

@@ -249,7 +249,7 @@ void CityProxy::HandleDispatchWorkerResp(const DispatchedPeopleResp& resp) {
 
 void CityProxy::HandleRevokeWorkerResp(const ClearPeopleResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("OneKeyRecallCompleted"));
+  ToastOfKey("OneKeyRecallCompleted");
   if (resp.category() != 2) return;
   ServerDataMgr::Instance()->ZeroResFieldPopulationLst();
   SendNotification(NotifyPublic::UPDATE_RES_FIELD_DATA);
@@ -270,7 +270,7 @@ void CityProxy::ShowUnlocked(const CityEntityVO& vo) {
                                                           {BuildType::LionThrone, "LionThrone_unlock_tips"},
                                                           {BuildType::Prison, "PVE_unlock_tips"}};
   for (auto [type, text] : kTexts)
-    if (vo.Type == type) UIMgr::Instance()->Toast(UIUtil::XLAT(text));
+    if (vo.Type == type) ToastOfKey(text);
   if (vo.Type != BuildType::Prison) return;
   SendNotification(PVENotifyPublic::PVEUnLock);
   constexpr int kCampaignGuide = 20;

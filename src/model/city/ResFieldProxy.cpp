@@ -8,6 +8,7 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/ResFieldMgr.h"
+#include "model/player/BuffBase.h"
 #include "protocol/Items.pb.h"
 #include "protocol/ResField.pb.h"
 #include "state/ServerDataMgr.h"
@@ -21,8 +22,6 @@ KORV_PROXY(ResFieldProxy)
 using namespace PB::Proto;
 
 namespace {
-
-constexpr int kBuilding = 1;  // what a boost is for
 
 constexpr BuildType kKinds[] = {BuildType::Farm, BuildType::Sawmill, BuildType::IronMine, BuildType::SilverMine,
                                 BuildType::GoldMine};
@@ -260,7 +259,7 @@ void ResFieldProxy::SendUseBuffReq() {
   if (item == -1) return Debuger::LogError("ResFieldProxy SendUseBuffReq() no find matched ResBuildType!");
   UseItemOfGetBuffReq request;
   request.set_item_id(item);
-  request.set_object_type(kBuilding);
+  request.set_object_type(int(BuffObjectType::Entity));
   request.set_object_id(BuildID());
   SendRequest(request);
 }

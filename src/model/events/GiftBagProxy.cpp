@@ -122,7 +122,7 @@ void CDKeyProxy::SendExchangeReq(const std::string& code) {
 
 void CDKeyProxy::HandleExchangeResp(const PB::Proto::CDKeyResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("Exchange_success"));
+  ToastOfKey("Exchange_success");
 }
 
 }  // namespace KorvGame

@@ -26,7 +26,6 @@
 namespace KorvGame {
 namespace {
 
-constexpr int kAllianceNode = 18;  // comes whenever the player joins one, also after later nodes
 constexpr int kLastOpeningNode = 19;
 
 template <class... A>

@@ -17,6 +17,8 @@ class EntityBase;
 
 class NewbieGuideDataMgr : public PlayerStore<NewbieGuideDataMgr> {
  public:
+  static constexpr int kAllianceNode = 18;  // comes whenever the player joins one, also after later nodes
+
   using KvField = PB::Table::KvField;
   using NodeIds = google::protobuf::RepeatedField<int>;
 

@@ -170,8 +170,7 @@ void MapMarkProxy::HandleFetchMarkResp(const PB::Proto::FetchMarkResp& resp) {
 
 void MapMarkProxy::HandleMarkLocationResp(const PB::Proto::MarkLocationResp& resp) {
   HOTFIX(this, resp);
-  if (resp.has_mark() && MapMarkDataCenter::Instance()->AddNewMark(resp))
-    UIMgr::Instance()->Toast(UIUtil::XLAT("Mark_Success"));
+  if (resp.has_mark() && MapMarkDataCenter::Instance()->AddNewMark(resp)) ToastOfKey("Mark_Success");
 }
 
 void MapMarkProxy::HandleDeleteMarkResp(const PB::Proto::DeleteMarkResp& resp) {

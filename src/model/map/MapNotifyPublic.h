@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/Notice.h"
+#include "core/NotifyPublic.h"
 #include "engine/Delegate.h"
 #include "engine/Math.h"
 #include "model/military/MarchPayloads.h"
@@ -89,7 +90,7 @@ inline constexpr Notice<> ShowInvestDetailItem{"ShowInvestDetailItem"};
 inline constexpr Notice<> HideInvestDetailItem{"HideInvestDetailItem"};
 inline constexpr Notice<> ShowSpyMagicOreWin{"ShowSpyMagicOreWin"};
 inline constexpr Notice<> ShowCoordinateWindow{"ShowCoordinateWindow"};
-inline constexpr Notice<> CloseCoordinateWindow{"CloseCoordinateWindow"};
+using NotifyPublic::CloseCoordinateWindow;
 inline constexpr Notice<CurrentCoordinateVOPtr> UpdateCoordinateLabel{
     "UpdateCoordinateLabel"};  // the tile in the middle of the screen
 inline constexpr Notice<> ShowLocationWindow{"ShowLocationWindow"};
@@ -132,7 +133,7 @@ inline constexpr Notice<> HideMarchTroopDetailWindow{"HideMarchTroopDetailWindow
 inline constexpr Notice<std::vector<std::shared_ptr<Map::TroopsInfo>>> ShowResTowerArmDetailWnd{
     "ShowResTowerArmDetailWnd"};
 inline constexpr Notice<> ShowWorldCompassWindow{"ShowWorldCompassWindow"};
-inline constexpr Notice<> HideWorldCompassWindow{"HideWorldCompassWindow"};
+using NotifyPublic::HideWorldCompassWindow;
 inline constexpr Notice<> ShowMarchSpeedUpWindow{"ShowMarchSpeedUpWindow"};
 inline constexpr Notice<std::shared_ptr<Map::MapMarchQueueVO>> ShowMarchSpeedUpWindowInQueue{
     "ShowMarchSpeedUpWindowInQueue"};
@@ -140,11 +141,11 @@ inline constexpr Notice<> HideMarchSpeedUpWindow{"HideMarchSpeedUpWindow"};
 inline constexpr Notice<> RefrashMarhcingSpeedUpProgress{"RefrashMarhcingSpeedUpProgress"};
 inline constexpr Notice<> ShowKingdomBuildingDescriptionWnd{"ShowKingdomBuildingDescriptionWnd"};
 inline constexpr Notice<> ShowMarchQueueWindow{"ShowMarchQueueWindow"};
-inline constexpr Notice<> HideMarchQueueWindow{"HideMarchQueueWindow"};
+using NotifyPublic::HideMarchQueueWindow;
 inline constexpr Notice<> UpdateMarchQueue{"UpdateMarchQueue"};
 inline constexpr Notice<int> RemoveOneMarchQueue{"RemoveOneMarchQueue"};
 inline constexpr Notice<Map::MoveCityType> ShowPlaceWindow{"ShowPlaceWindow"};
-inline constexpr Notice<> HidePlaceWindow{"HidePlaceWindow"};
+using NotifyPublic::HidePlaceWindow;
 inline constexpr Notice<> ShowRecallWindow{"ShowRecallWindow"};
 inline constexpr Notice<> HideRecallWindow{"HideRecallWindow"};
 inline constexpr Notice<> UpdateWorldCoordinateInMesh{"UpdateWorldCoordinateInMesh"};

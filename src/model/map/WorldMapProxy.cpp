@@ -1,6 +1,7 @@
 #include "model/map/WorldMapProxy.h"
 
 #include "core/GlobalEventMgr.h"
+#include "core/NotifyPublic.h"
 #include "model/map/MapNotifyPublic.h"
 #include "protocol/MagicMine.pb.h"
 
@@ -29,7 +30,7 @@ void WorldMapProxy::SendSpyMagicOreReq(bool isSpy) {
 
 void WorldMapProxy::HandleQueryWorldMapInfoResp(const PB::Proto::WorldMapInfoResp& resp) {
   HOTFIX(this, resp);
-  SendNotification(WorldMapAllyInfoResp, resp);
+  SendNotification(NotifyPublic::WorldMapAllyInfoResp, resp);
   GlobalEventMgr::Instance()->Broadcast(MapNotifyPublic::WorldMapUpdatePos,
                                         {resp.unionmember().begin(), resp.unionmember().end()}, resp.unionleader(),
                                         resp.unioncastle());

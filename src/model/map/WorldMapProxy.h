@@ -13,8 +13,6 @@ class SpyMagicOreResp;
 class WorldMapProxy : public BaseProxy<WorldMapProxy> {
  public:
   using Position = PB::Proto::Position;
-  static constexpr Notice<PB::Proto::WorldMapInfoResp> WorldMapAllyInfoResp{"WorldMapAllyInfoResp"};
-
   void OnRegister() override;
   void SendQueryWorldMapInfoReq();
   void SendSpyMagicOreReq(bool isSpy);  // false only fetches what earlier searches found

@@ -35,7 +35,7 @@ void EditBattleProxy::SendEditBattleReq(int id, bool isLionMarch, const std::vec
 
 void EditBattleProxy::HandleEditBattleResp(const EditBattleResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("DefaultTroops_ok"));
+  ToastOfKey("DefaultTroops_ok");
   EditBattleMgr::Instance()->SoldiersDict[mCacheEBInfo.id()] = mCacheEBInfo;
 }
 

@@ -2,6 +2,7 @@
 
 #include "config/TableDataMgr.h"
 #include "model/map/MapDataUtil.h"
+#include "model/map/MapEntityVO.h"
 #include "model/map/TileGridDataMgr.h"
 #include "util/Debuger.h"
 #include "util/EnumName.h"
@@ -12,11 +13,15 @@ namespace {
 using PB::Proto::MarchQueue;
 using enum MarchActionType;
 
-// What goes on at an alliance's building (MapUnionBuildingState), and what a march that is there does then. The first
+using State = MapUnionBuildingState;
+
+// What goes on at an alliance's building, and what a march that is there does then. The first
 // one counts.
-constexpr int kFinished = 1, kGarrison = 3;
-constexpr std::pair<int, MarchActionType> kActions[] = {
-    {kGarrison, UnionGarrison}, {10, UnionConstruct}, {2, UnionDismantle}, {7, Repairing}, {kFinished, UnionConstruct}};
+constexpr std::pair<State, MarchActionType> kActions[] = {{State::Garrison, UnionGarrison},
+                                                          {State::UnderBuilding, UnionConstruct},
+                                                          {State::Dismantling, UnionDismantle},
+                                                          {State::Repairing, Repairing},
+                                                          {State::Finished, UnionConstruct}};
 
 bool IsOpenEnded(const MarchQueue& record) {
   return record.progress().total_time() == -1;
@@ -46,7 +51,7 @@ MapMarchQueueVO::MapMarchQueueVO(const MarchQueue& record)
   if (record.has_petinfo()) LionData = std::make_shared<PB::Proto::PetInfo>(record.petinfo());
   for (auto& state : record.state_pairs()) AttrDic[state.id()] = state.value();
   if (TargetType == MapEntityType::UnionBuilding) SetAction(record, /*isFinishedToo=*/true);
-  if (TargetType == MapEntityType::ResourceTower && AttrDic.contains(kGarrison)) ActionType = UnionGarrison;
+  if (TargetType == MapEntityType::ResourceTower && AttrDic.contains(int(State::Garrison))) ActionType = UnionGarrison;
   StepType = MapDataUtil::GetMarchStepType(this);
   FindRow();
   if (WorldQueueData && SecondsLeft(*Progress) >= 1) {
@@ -64,9 +69,9 @@ bool MapMarchQueueVO::SetAction(const MarchQueue& record, bool isFinishedToo) {
   HOTFIX(this, record, isFinishedToo);
   for (auto [state, action] : kActions) {
     const auto& states = record.state_pairs();
-    if (std::none_of(states.begin(), states.end(), [&](auto& pair) { return pair.id() == state; })) continue;
-    if (state == kFinished && !isFinishedToo) continue;
-    const bool isMining = state == kGarrison && MapDataUtil::IsUnionSuperMine(DestType);
+    if (std::none_of(states.begin(), states.end(), [&](auto& pair) { return pair.id() == int(state); })) continue;
+    if (state == State::Finished && !isFinishedToo) continue;
+    const bool isMining = state == State::Garrison && MapDataUtil::IsUnionSuperMine(DestType);
     ActionType = isMining ? Collection : action;
     return true;
   }

@@ -131,7 +131,7 @@ void MarchProxy::SendQuitEntityReq(int id) {
 
 void MarchProxy::HandleQuitEntityResp(const QuitEntityResp& resp) {
   HOTFIX(this, resp);
-  GlobalEventMgr::Instance()->Broadcast(MapNotifyPublic::MessageQuitEntity.name, resp.id());
+  GlobalEventMgr::Instance()->Broadcast(EntityLeft, resp.id());
 }
 
 void MarchProxy::SendRepatriateReq(int buildID, int playerID) {
@@ -176,7 +176,7 @@ void MarchProxy::HandleGetGroupMonsterActionResp(const GetGroupMonsterActionResp
   if (resp.is_group())
     SendNotification(MapNotifyPublic::ShowMassWnd);
   else
-    UIMgr::Instance()->Toast(UIUtil::XLAT("Monster_Mass_End"));
+    ToastOfKey("Monster_Mass_End");
 }
 
 void MarchProxy::SendMarchQueueInfoReq() {

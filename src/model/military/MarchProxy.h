@@ -8,6 +8,8 @@ namespace KorvGame {
 
 class MarchProxy : public BaseProxy<MarchProxy> {
  public:
+  static constexpr Notice<int> EntityLeft{"MessageQuitEntity"};  // an event of GlobalEventMgr, with its id
+
   void OnRegister() override;
 
   void SendConquestReq(int id, MarchActionType action);

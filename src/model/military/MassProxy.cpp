@@ -132,7 +132,7 @@ void MassProxy::HandleKickResp(const GroupKickResp& resp) {
 void MassProxy::LeaveWith(const char* toastKey) {
   HOTFIX(this, toastKey);
   SendNotification(NotifyPublic::SHOW_MAIN_WIN);
-  UIMgr::Instance()->Toast(UIUtil::XLAT(toastKey));
+  ToastOfKey(toastKey);
 }
 
 }  // namespace KorvGame

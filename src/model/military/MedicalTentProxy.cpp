@@ -103,7 +103,7 @@ void MedicalTentProxy::HandleQueryHurtSoldierResp(const PB::Proto::HospitalSoldi
 
 void MedicalTentProxy::HandleHealSoldierResp(const PB::Proto::HealSoldierResp& resp) {
   HOTFIX(this, resp);
-  if (bIsAtOnce) UIMgr::Instance()->Toast(UIUtil::XLAT("WoundedText3"));
+  if (bIsAtOnce) ToastOfKey("WoundedText3");
   SendNotification(NotifyPublic::HEAL_HURT_SOLDIER_RESP);
 }
 

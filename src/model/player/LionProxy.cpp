@@ -96,7 +96,7 @@ void LionProxy::HandleLionListRsp(const PB::Proto::LionListRsp& resp) {
 
 void LionProxy::HandleLionRenameRsp(const PB::Proto::LionRenameRsp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("DefaultTroops_ok"));
+  ToastOfKey("DefaultTroops_ok");
   LionDataCenter::Instance()->UpdateLionName(resp.lion_id(), resp.name());
   SendNotification(LionNotifyPublic::RefreshLionMain);
   SendNotification(LionNotifyPublic::LionRenamed);

@@ -106,7 +106,7 @@ void LordDetailProxy::HandleQueryLordRecordResp(const PB::Proto::HeroRecordResp&
 
 void LordDetailProxy::HandleChangeNameResp(const PB::Proto::ChangeNameResp& resp) {
   HOTFIX(this, resp);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("DefaultTroops_ok"));
+  ToastOfKey("DefaultTroops_ok");
   UserDataMgr::Instance()->UpdateUserName(resp.new_name());
   SendNotification(NotifyPublic::CHANGE_NAME_RESP, resp.new_name());
 }

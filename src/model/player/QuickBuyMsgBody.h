@@ -22,14 +22,27 @@ enum Type : int {
   Wood = 1102,
   Iron = 1103,
   Silver = 1104,
+  VipExp = 1107,
   LordExp = 1111,
   LionExp = 1112,
   LordPhyPower = 1114,
   LionEvil = 1118,
   WishTreeStone = 1119,
   PveTrialStone = 1120,
+  VipTime = 1209,
+  // Those that do something special.
+  Portrait = 4001,
+  LordName = 4002,
+  MoveToAlliance = 4004,
+  MoveAtRandom = 4005,
+  LionName = 4006,
 };
 }  // namespace ItemSubType
+
+// Items that move the castle: to a place of his choice, and to the alliance's leader.
+namespace MoveItem {
+enum Id : int { Anywhere = 1102029, ToLeader = 1102031 };
+}
 
 // What the alliance is told when it is asked for the missing resource.
 struct MarketTriple {

@@ -2,6 +2,7 @@
 // What the windows of the settings tell each other.
 
 #include "core/Notice.h"
+#include "core/NotifyPublic.h"
 #include "login/AccountNotifyPublic.h"
 
 namespace KorvGame::SetNotifyPublic {
@@ -17,7 +18,7 @@ inline constexpr Notice<> SHOW_OPTIONS_SET_WND{"show_options_set_wnd"};
 inline constexpr Notice<> SHOW_FORUM_SET_WND{"show_forum_set_wnd"};
 inline constexpr Notice<int> SHOW_PRIVACY_SERVICE_TERMS_WND{
     "show_privacy_service_terms_wnd"};  // 0: terms, else privacy
-inline constexpr Notice<> SHOW_GUIDE_CONTENT_WND{"show_fuide_content_wnd"};
+using NotifyPublic::SHOW_GUIDE_CONTENT_WND;
 inline constexpr Notice<> UPDATE_LANGUAGE_VIEW{"update_language_view"};
 inline constexpr Notice<> UPDATE_FREE_MOVE_CITY{"update_free_move_city"};
 

@@ -25,7 +25,7 @@ namespace {
 constexpr size_t kLongestSharedReport = 32000;
 
 bool RefuseShare(const char* why) {
-  UIMgr::Instance()->Toast(UIUtil::XLAT(why));
+  ToastOfKey(why);
   return false;
 }
 

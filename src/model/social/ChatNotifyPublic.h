@@ -59,7 +59,7 @@ inline constexpr Notice<std::string> ChatReaded{"ChatReaded"};  // the channel
 inline constexpr Notice<> MarkAllReaded{"MarkAllReaded"};
 
 // ---- for scripts; the game itself neither sends nor hears them ----
-inline constexpr NoticeName NomoreChatRecord{"NomoreChatRecord"}, OpenChatExtendWindow{"OpenChatExtendWindow"},
+inline constexpr Notice<> NomoreChatRecord{"NomoreChatRecord"}, OpenChatExtendWindow{"OpenChatExtendWindow"},
     OnChatFaceClick{"OnChatFaceClick"}, ClearInputText{"ClearInputText"};
 
 }  // namespace ChatNotifyPublic

@@ -30,7 +30,7 @@ KORV_FILLS(ChatProxy, Clear)
 namespace {
 
 void ChatToast(const char* key) {
-  UIMgr::Instance()->Toast(UIUtil::XLAT(key));
+  ToastOfKey(key);
 }
 
 template <class Request>

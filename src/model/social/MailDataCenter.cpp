@@ -22,8 +22,6 @@ KORV_FILLS(MailDataCenter, Clear)
 
 namespace {
 
-constexpr int kMailCategories = int(MailCategory::PVEReport);
-
 void CountUnreadMail(int category, int change) {
   if (const auto leaf = RedDotMgr::Instance()->GetMailNode(category)) leaf->IncrementUpdate(change);
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/PlayerStore.h"
+#include "net/MailCategory.h"
 #include "model/social/MailBase.h"
 
 namespace KorvGame {
@@ -15,9 +16,6 @@ namespace PB::Proto {
 class NewFetchMailResp;
 class Remind;
 }  // namespace PB::Proto
-
-// The first one lists private conversations, not mails.
-enum class MailCategory { Message = 1, Alliance, Activity, System, BattleReport, GatherReport, NpcReport, PVEReport };
 
 // A category's icon and the key of its name; empty for an unknown one.
 struct MailConfig {

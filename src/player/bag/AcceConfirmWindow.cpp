@@ -13,7 +13,7 @@
 
 namespace KorvGame {
 
-class AcceConfirmWindow : public PlayerPopup {
+class AcceConfirmWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> acce_at_once{"acce_at_once"};
 
@@ -21,14 +21,12 @@ class AcceConfirmWindow : public PlayerPopup {
     HOTFIX(this);
     Trans()["DescLabel"].SetText(UIUtil::XLAT("BarracksText4"));
     Trans()["ConfirmBtn/Label"].SetText(UIUtil::XLAT("Speedups", true, true));
-    Report("ConfirmBtn", acce_at_once);
+    Relay("ConfirmBtn", acce_at_once);
   }
   void InitWindow(int gold) {
     HOTFIX(this, gold);
     Trans()["ConfirmBtn/GoldCoinNum"].SetText(std::to_string(gold));
-    Trans()["ConfirmBtn/GoldCoinNum"].SetColor(ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < gold
-                                                   ? ConstColor::LightRed
-                                                   : ConstColor::Golden);
+    Trans()["ConfirmBtn/GoldCoinNum"].SetColor(GoldHeld() < gold ? ConstColor::LightRed : ConstColor::Golden);
   }
 };
 KORV_COMPONENT(AcceConfirmWindow)
@@ -49,8 +47,7 @@ class AcceConfirmMediator : public WindowMediator<AcceConfirmMediator, AcceConfi
   // It closes, or a second tap would pay again.
   void OnAcceAtOnceClick() {
     HOTFIX(this);
-    if (ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < builder.GoldCoinNum)
-      return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+    if (GoldHeld() < builder.GoldCoinNum) return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
     builder.AcceCallbackFunc();
     if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
   }

@@ -76,15 +76,11 @@ class BagFloatItem : public FindNoder {
 };
 KORV_COMPONENT(BagFloatItem)
 
-class BagCommomRewardWnd : public UIBase {
+class BagCommomRewardWnd : public Mediated<UIBase> {
  public:
   void OnInit() override {
     HOTFIX(this);
     Trans()["UIBlurHQ"].SetOnClick({this, &BagCommomRewardWnd::Pop});
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
   void BeginRender(const Received<ItemsField>& list) {
     HOTFIX(this, list);

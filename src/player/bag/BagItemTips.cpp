@@ -14,14 +14,14 @@
 namespace KorvGame {
 
 // Asks before an item is used. Nothing opens it at present: the offers use their item at once.
-class BagItemTips : public PlayerPopup {
+class BagItemTips : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> FuncBtn{"bg/funcBtn_3"};
 
   void OnInit() override {
     HOTFIX(this);
     Trans()["bg/staticLabel"].SetText(UIUtil::XLAT("SureToUse"));
-    Report("bg/funcBtn_3", FuncBtn);
+    Relay("bg/funcBtn_3", FuncBtn);
   }
   void RefreshView(const std::shared_ptr<ItemBase>& item) {
     HOTFIX(this, item);

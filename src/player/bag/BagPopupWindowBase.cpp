@@ -21,7 +21,7 @@ void BagPopupWindowBase::InitEvent() {
 void BagPopupWindowBase::OnPreClose() {
   HOTFIX(this);
   if (mSlider) mSlider->OnSliderChanging.Remove({this, &BagPopupWindowBase::OnSliderChange});
-  PlayerPopup::OnPreClose();
+  Mediated::OnPreClose();
 }
 
 void BagPopupWindowBase::Choose(int max, int value) {

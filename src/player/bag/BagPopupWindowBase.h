@@ -9,7 +9,7 @@ namespace KorvGame {
 class BlockView;
 class CommonSliderCmp;
 
-class BagPopupWindowBase : public PlayerPopup {
+class BagPopupWindowBase : public Mediated<UIPopup> {
  public:
   void OnInit() override;
   void OnPreClose() override;

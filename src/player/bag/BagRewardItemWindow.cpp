@@ -45,7 +45,7 @@ void BagRewardItemWindow::ReleaseToPool() {
 void BagRewardItemWindow::OnPreClose() {
   HOTFIX(this);
   ReleaseToPool();
-  PlayerPopup::OnPreClose();
+  Mediated::OnPreClose();
 }
 
 }  // namespace KorvGame

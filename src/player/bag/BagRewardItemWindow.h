@@ -15,7 +15,7 @@ class BagRewardGridItem : public Component {
   void Draw(const ItemsField& item);
 };
 
-class BagRewardItemWindow : public PlayerPopup, public IPoolRelease {
+class BagRewardItemWindow : public Mediated<UIPopup>, public IPoolRelease {
  public:
   void OnInit() override;
   void OnPreClose() override;

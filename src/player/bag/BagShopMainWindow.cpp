@@ -149,8 +149,7 @@ class BagShopMainWindow : public PlayerPage {
   }
   void ShowGold() {
     HOTFIX(this);
-    Trans()["GoldButton/GoldLabel"].SetText(
-        ToBold(DataUtil::NumberFormat(ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold))));
+    Trans()["GoldButton/GoldLabel"].SetText(ToBold(DataUtil::NumberFormat(GoldHeld())));
   }
   void ShowPage(BagMainWinType type) {
     HOTFIX(this, type);

@@ -6,6 +6,7 @@
 #include "ui/Countdown.h"
 #include "ui/UITransform.h"
 #include "util/DataUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -17,7 +18,7 @@ class BoostBar {
     if (!buff) return left_.Stop();
     const auto show = [bar, total = buff->totalTime](int left) {
       bar["timeLabel"].SetText(DataUtil::SecondsFormat(left, true));
-      bar.SetProgressBarValue(ShareOf(total - left, total));
+      bar.SetProgressBarValue(Fraction(total - left, total));
     };
     left_.Start(buff->endTime, {bar.gameObject(), show}, {bar.gameObject(), [bar] { bar.SetActiveSelf(false); }});
   }

@@ -70,8 +70,7 @@ void CityGainUsePropItem::RefreshView(BuffType type, int id) {
   Trans()["BuyButton/BuyLabel"].SetActiveSelf(!offer);
   Trans()["BuyButton/GoldLabel"].SetActiveSelf(bool(offer));
   Trans()["BuyButton/GoldLabel"].SetText(std::to_string(price));
-  Trans()["BuyButton/GoldLabel"].SetColor(
-      ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < price ? ConstColor::LightRed : Color{});
+  Trans()["BuyButton/GoldLabel"].SetColor(GoldHeld() < price ? ConstColor::LightRed : Color{});
 }
 
 void CityGainUsePropItem::OnUse() {
@@ -83,8 +82,7 @@ void CityGainUsePropItem::OnBuy() {
   HOTFIX(this);
   if (!data || !data->CfgData()) return;
   if (isGiftImte) return ShowGift();
-  if (ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) < price)
-    return AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  if (GoldHeld() < price) return AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   ItemsField one;
   one.set_item_id(data->CfgData()->shopid());
   one.set_count(1);
@@ -95,8 +93,8 @@ void CityGainUsePropItem::OnBuy() {
 
 void CityGainUsePropItem::ShowGift() {
   HOTFIX();
-  constexpr int kSuperGifts = 3, kWarGifts = 9, kGiftOfBoosts = 10400905;
-  AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, kSuperGifts, kWarGifts);
+  constexpr int kWarGifts = 9, kGiftOfBoosts = 10400905;
+  AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, GiftShopTab::Super, kWarGifts);
   for (const auto& gift : ActivityDataCenter::Instance()->GetSuperGiftListByType(kWarGifts))
     if (gift.Data && gift.Data->id() == kGiftOfBoosts)
       return AppFacade::Instance()->SendNotification(NotifyPublic::ShowSuperGiftPopup, kGiftOfBoosts, gift.HasBuy,

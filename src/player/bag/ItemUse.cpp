@@ -13,6 +13,7 @@
 #include "model/player/ItemBase.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LordDataCenter.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -46,27 +47,25 @@ void ItemUse::ProcessByType(const ItemBase& item, From from) {
 
 void ItemUse::UseFunction(const ItemPB& row, From from) {
   HOTFIX(row, from);
-  enum { Portrait = 4001, LordName = 4002, MoveToAlliance = 4004, MoveAtRandom = 4005, LionName = 4006 };
-  constexpr int kMoveToLeader = 1102031;
   const auto* lord = LordDataCenter::Instance();
   const int alliance = UserDataMgr::Instance()->UnionID();
   switch (row.subtypes()) {
-    case Portrait:
+    case ItemSubType::Portrait:
       return AppFacade::Instance()->SendNotification(
           lord->isLordChangeIcon ? NotifyPublic::CLICK_CHANGE_ICON_BTN : NotifyPublic::SHOW_LORD_CHANGE_ICON_WINDOW);
-    case LordName:
+    case ItemSubType::LordName:
       return AppFacade::Instance()->SendNotification(lord->isLordChangeName ? NotifyPublic::CLICK_CHANGE_NAME_BTN
                                                                             : NotifyPublic::SHOW_CHANGE_NAME_WIN);
-    case MoveAtRandom:
+    case ItemSubType::MoveAtRandom:
       return AppFacade::Instance()->SendNotification(MapNotifyPublic::MessageMapRandMoveCity);
-    case LionName:
+    case ItemSubType::LionName:
       if (from == From::Bag) AppFacade::Instance()->SendNotification(LionNotifyPublic::ShowLionChangeName);
       return;
-    case MoveToAlliance:
+    case ItemSubType::MoveToAlliance:
       if (from != From::Bag) return;
       if (!alliance)
         UIMgr::Instance()->MsgBox(UIUtil::XLAT("Ally_Trans_No_Ally"), MB::CONFIRM);
-      else if (row.id() == kMoveToLeader)
+      else if (row.id() == MoveItem::ToLeader)
         UnionProxy::Instance()->SendLeaderPosReq(alliance, true);
       return;
   }
@@ -82,7 +81,6 @@ void ItemUse::Compose(int materialId) {
 
 void ItemUse::UseBuff(const ItemBase& item, From from) {
   HOTFIX(item, from);
-  constexpr int kAddsItsTime = 1209;  // days of VIP
   const auto buff =
       item.CfgData() ? TableDataMgr::GetTable<BuffTable>()->GetDataByName(item.CfgData()->getbuff()) : nullptr;
   if (!buff) return;
@@ -90,7 +88,7 @@ void ItemUse::UseBuff(const ItemBase& item, From from) {
   const auto running = GlobalBuffMgr::Instance()->GetCurBuffByType(buff->type());
   const bool inBag = from == From::Bag;
   if (!running ||
-      (inBag ? item.CfgData()->subtypes() == kAddsItsTime : running->cfgTable->subtypes() == buff->subtypes()))
+      (inBag ? item.CfgData()->subtypes() == ItemSubType::VipTime : running->cfgTable->subtypes() == buff->subtypes()))
     return use();
   const std::string name =
       inBag ? TableDataMgr::GetTable<ItemTable>()->GetBuffKey(running->cfgTable->name()) : running->cfgTable->name();

@@ -103,8 +103,7 @@ void QuickBuyUseItem::OnBuyUseClick() {
 
 void QuickBuyUseItem::Buy(bool isQuickBuy) {
   HOTFIX(this, isQuickBuy);
-  if (!quickVO.IsNeedBuy || quickVO.Gold > ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold))
-    return Helper::GoldUnEnough();
+  if (!quickVO.IsNeedBuy || quickVO.Gold > GoldHeld()) return Helper::GoldUnEnough();
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_SHOP_BUY_ITEM, quickVO.ItemInfo->shopid(), isQuickBuy);
 }
 
@@ -178,7 +177,7 @@ void QuickBuyUseScrollWnd::OnAskAlliance() {
     ask();
 }
 
-class QuickBuyAndUseWindow : public PlayerPopup {
+class QuickBuyAndUseWindow : public Mediated<UIPopup> {
  public:
   void InitData(const std::vector<QuickBuyUseVO>& lst) {
     HOTFIX(this, lst);
@@ -223,7 +222,7 @@ class QuickBuyUseMediator : public WindowMediator<QuickBuyUseMediator, QuickBuyA
     QuickBuyUseDataMgr::Instance()->msg = msg;
     if (!msg) return Debuger::LogError("HandleOpenQuickBuyUseWindow msg is null.");
     const auto list = QuickBuyUseDataMgr::Instance()->GetShoppingItems(msg->subType);
-    if (list.empty()) return UIMgr::Instance()->Toast(UIUtil::XLAT("ZeroItems"));
+    if (list.empty()) return ToastOfKey("ZeroItems");
     if (OpenOnce(GameDefine::UIPathDefine::QuickBuyUseWindowPanel, UIMgr::Layer::UI))
       Watch(ServerDataMgr::Instance()->OnItemChanged, &QuickBuyUseMediator::OnItemChangedEvent);
     if (!View()) return Debuger::LogError("HandleOpenQuickBuyUseWindow GetView returned null.");
@@ -238,7 +237,7 @@ class QuickBuyUseMediator : public WindowMediator<QuickBuyUseMediator, QuickBuyA
     current = msg;
     if (!View()) return;
     const auto list = QuickBuyUseDataMgr::Instance()->GetShoppingItems(msg->subType);
-    if (list.empty()) UIMgr::Instance()->Toast(UIUtil::XLAT("ZeroItems"));
+    if (list.empty()) ToastOfKey("ZeroItems");
     ResSupplyDataMgr::Instance()->InitData();
     View()->InitData(list);
   }

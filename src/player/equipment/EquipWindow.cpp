@@ -20,8 +20,7 @@ class EquipWindow : public UIFullScreen {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/CloseButton"].SetOnClick({this, &EquipWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &EquipWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["BtnToMakeNew"].SetOnClick({this, &EquipWindow::OpenForgeWindow});
     Trans()["EquipingItem/content/BtnOff"].SetOnClick({this, &EquipWindow::UnWearEquip});
     SetTitleName("Top/NameLabel", "Equipping");

@@ -18,7 +18,7 @@
 
 namespace KorvGame {
 
-class ForgeDependencyWindow : public UIPopup {
+class ForgeDependencyWindow : public Mediated<UIPopup> {
  public:
   void OnInit() override {
     HOTFIX(this);
@@ -28,10 +28,6 @@ class ForgeDependencyWindow : public UIPopup {
     for (int i = 0; i < kSlots; ++i) Slot(i).SetOnClick({this, [this, i] { OnDependItemIconClick(i); }});
     Trans()["Bg/BtnForging/Text"].SetText(UIUtil::XLAT("Forge", true, true));
     Trans()["Bg/Middle/ForgeInfo/BtnGain/Label"].SetText(UIUtil::XLAT("GainMore", true, true));
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void InitCfgID(int cfgID) {

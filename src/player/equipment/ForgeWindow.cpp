@@ -22,12 +22,11 @@
 
 namespace KorvGame {
 
-class ForgeWindow : public UIFullScreen {
+class ForgeWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/CloseButton"].SetOnClick({this, &ForgeWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &ForgeWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["BtnStorage"].SetOnClick({this, &ForgeWindow::OnBtnStorageClick});
     Info()["PropSpeed"].SetOnClick({this, &ForgeWindow::OnPropSpeedClick});
     Info()["GoldSpeed"].SetOnClick({this, &ForgeWindow::OnGoldSpeedClick});
@@ -47,10 +46,6 @@ class ForgeWindow : public UIFullScreen {
   void Enabled() override {
     HOTFIX(this);
     UpdateCurrentForgeEquipList();
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void SetForgeType(EquipPartID part) {

@@ -68,7 +68,7 @@ class StorageItemDetailWindow : public UIPopup {
     HOTFIX(this);
     UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
     if (UserDataMgr::Instance()->Level() < up.equipLvl)
-      UIMgr::Instance()->Toast(UIUtil::XLAT("GradeNoEnough"));
+      ToastOfKey("GradeNoEnough");
     else
       EquipProxy::Instance()->SendEquipWearReq(_item->SerId());
   }
@@ -254,8 +254,7 @@ class StoreHouseMainWindow : public UIFullScreen {
     if (!InventoryView || !EquipView) return Debuger::LogError("StoreHouseMainWindow lacks one of its grids");
     EquipView->mode = InventoryLoopItem::Mode::Equip;
     InventoryDataMgr::Instance()->GetAllInventories();
-    Trans()["Top/CloseButton"].SetOnClick({this, &StoreHouseMainWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &StoreHouseMainWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["TypeToggle/leftTab"].SetOnClick({this, [this] { OnSwitch(WIN_TYPE::INVENTORY); }});
     Trans()["TypeToggle/rightTab"].SetOnClick({this, [this] { OnSwitch(WIN_TYPE::EQUIPPING); }});
     SetTitleName("Top/NameLabel", "StorageBin");

@@ -19,7 +19,7 @@
 
 namespace KorvGame {
 
-class LionAttrWindow : public PlayerPopup {
+class LionAttrWindow : public Mediated<UIPopup> {
  public:
   void OnInit() override {
     HOTFIX(this);
@@ -80,7 +80,7 @@ class LionAttrMediator : public WindowMediator<LionAttrMediator, LionAttrWindow>
   void OnResp(const PB::Proto::LionAttrResp& resp) {
     HOTFIX(this, resp);
     if (View()) return;
-    if (resp.character_id() == 0) return UIMgr::Instance()->Toast(UIUtil::XLAT("Invalid_req"));
+    if (resp.character_id() == 0) return ToastOfKey("Invalid_req");
     if (OpenOnce(GameDefine::UIPathDefine::MapLionAttrPanel, UIMgr::Layer::UI)) View()->RefreshView(resp, curShowType);
   }
 

@@ -27,6 +27,7 @@
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -128,7 +129,7 @@ void LionMainWnd::ShowExp(const LionData& lion) {
   const bool isLast = lion.MaxExp() == INT_MAX;
   Trans()["expProgress/Label"].SetText(
       isLast ? "" : LocalizationMgr::ConcatLanguageText("{0}/{1}", lion.exp, lion.MaxExp()));
-  Trans()["expProgress"].SetProgressBarValue(isLast ? 1 : ShareOf(lion.exp, lion.MaxExp()));
+  Trans()["expProgress"].SetProgressBarValue(isLast ? 1 : Fraction(lion.exp, lion.MaxExp()));
   freeExp.End();
   UIUtil::SetBtnGray(Trans()["freeDevBtn"], false);
   Trans()["freeDevBtn"].SetText(Format("{0} {1}/10\n{2}", UIUtil::XLAT("Free", true, true), lion.freeTimes,

@@ -21,7 +21,7 @@
 
 namespace KorvGame {
 
-class LionSkillUpgradePopup : public PlayerPopup {
+class LionSkillUpgradePopup : public Mediated<UIPopup> {
  public:
   static constexpr Notice<> upgradeBtn{"popBg/upgradeBtn"}, resetBtn{"popBg/resetBtn"};
 
@@ -29,8 +29,8 @@ class LionSkillUpgradePopup : public PlayerPopup {
     HOTFIX(this);
     Trans()["popBg/upgradeBtn"].SetText(UIUtil::XLAT("Upgrade", true, true));
     Trans()["popBg/resetBtn"].SetText(UIUtil::XLAT("Reset", true, true));
-    Report("popBg/upgradeBtn", upgradeBtn);
-    Report("popBg/resetBtn", resetBtn);
+    Relay("popBg/upgradeBtn", upgradeBtn);
+    Relay("popBg/resetBtn", resetBtn);
   }
   void Refresh(const LionSkillData& data);
   void Wait() {
@@ -132,7 +132,7 @@ class LionSkillUpgradeMediator : public WindowMediator<LionSkillUpgradeMediator,
     HOTFIX(this);
     if (!data) return;
     View()->Wait();
-    if (data->CurLevel >= data->MaxLv()) return UIMgr::Instance()->Toast(UIUtil::XLAT("Lion_Skill_max_level"));
+    if (data->CurLevel >= data->MaxLv()) return ToastOfKey("Lion_Skill_max_level");
     if (!upgrading.Begin({this, &LionSkillUpgradeMediator::RefreshView})) return;
     AudioManager::Instance()->PlaySound(GameSoundEnum::CITY_LION_SKILL_UPGRADE);
     LionProxy::Instance()->SendLionUpgradeSkillReq(data->SkillId, data->CurLevel + 1);

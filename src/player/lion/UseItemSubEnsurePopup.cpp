@@ -49,8 +49,7 @@ void UseItemSubEnsurePopup::ResetDesc(const std::string& desc) {
 
 void UseItemSubEnsurePopup::Onconfirm() {
   HOTFIX(this);
-  const bool bEnough = item && (item->GetBagCount() > 0 ||
-                                (price && ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= *price));
+  const bool bEnough = item && (item->GetBagCount() > 0 || (price && GoldHeld() >= *price));
   if (bEnough && OnConfirmOverride.Empty()) return;
   bEnough ? OnConfirmOverride() : Helper::GoldUnEnough();
   ActiveClose();

@@ -12,7 +12,7 @@
 
 namespace KorvGame {
 
-class UseItemSubEnsurePopup : public PlayerPopup {
+class UseItemSubEnsurePopup : public Mediated<UIPopup> {
  public:
   Callbacks<> OnConfirmOverride;
 

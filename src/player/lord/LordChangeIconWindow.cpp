@@ -7,6 +7,7 @@
 #include "model/military/TroopsInfo.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/LordDetailProxy.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "player/ItemPrice.h"
 #include "player/PlayerWindow.h"
 #include "player/lord/LordFigure.h"
@@ -19,7 +20,7 @@
 namespace KorvGame {
 
 // Another portrait for the lord, chosen from an endless strip.
-class LordChangeIconWindow : public PlayerPopup {
+class LordChangeIconWindow : public Mediated<UIPopup> {
  public:
   void OnInit() override;
   void Started() override;
@@ -95,8 +96,7 @@ void LordChangeIconWindow::InitItem() {
 
 void LordChangeIconWindow::InitPrice() {
   HOTFIX(this);
-  constexpr int kChangesPortrait = 4001;
-  price = ItemPrice::OfKind(kChangesPortrait);
+  price = ItemPrice::OfKind(ItemSubType::Portrait);
   if (!price.IsKnown()) return;
   Trans()["ConfirmButton/PropIcon"].SetActiveSelf(price.Held() > 0);
   Trans()["ConfirmButton/PropIcon/PropNum"].SetText(std::to_string(price.Held()));
@@ -154,7 +154,7 @@ void LordChangeIconWindow::OnOkBtnClick() {
 void LordChangeIconWindow::OnPreClose() {
   HOTFIX(this);
   LordDataCenter::Instance()->UpdateChangeIconState(false);
-  PlayerPopup::OnPreClose();
+  Mediated::OnPreClose();
 }
 
 class LordChangeIconMediator : public WindowMediator<LordChangeIconMediator, LordChangeIconWindow> {

@@ -10,6 +10,7 @@
 #include "model/military/TroopsInfo.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/LordDetailProxy.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "player/ItemPrice.h"
 #include "player/RenamePopup.h"
 #include "state/UserDataMgr.h"
@@ -24,14 +25,13 @@ class LordChangeNameWindow : public RenamePopup {
  public:
   void InitWindow() {
     HOTFIX(this);
-    constexpr int kRenames = 4002;
     _nameMaxLength = Helper::GetArgs("name_len");
     LordDataCenter::Instance()->UpdateChangeNameState(true);
     LordDataCenter::Instance()->UpdateLordName("");
     Trans()["LabelTitle"].SetText(UIUtil::XLAT("LordRenamed"));
     Trans()["DesLbl"].SetText(UIUtil::XLAT("LordName_Desc01"));
     if (Input* input = Trans()["ChangeNameInput"].input()) input->SetPlaceholder(UIUtil::XLAT("LordName_Desc02"));
-    price = ItemPrice::OfKind(kRenames);
+    price = ItemPrice::OfKind(ItemSubType::LordName);
     ShowPrice();
   }
   void UpdateNameView(const std::string& name) {

@@ -27,6 +27,7 @@
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -62,10 +63,10 @@ void LordDetailWindow::OnInit() {
   SetTitleName("Top/NameLabel", "Lord");
   figure.Init(Trans()["ContainerMiddle"], /*isOtherLord=*/false);
   figure.OnSlotClick({this, &LordDetailWindow::OnEquipClick});
-  Report("Top/LordProfileBtn", lordProfile);
-  Report("ContainerBottom/ContainerInfo/RankBtn", rank);
-  Report("ContainerBottom/ContainerInfo/SettingBtn", setting);
-  Report("ContainerBottom/ContainerInfo/SkillBtn", skill);
+  Relay("Top/LordProfileBtn", lordProfile);
+  Relay("ContainerBottom/ContainerInfo/RankBtn", rank);
+  Relay("ContainerBottom/ContainerInfo/SettingBtn", setting);
+  Relay("ContainerBottom/ContainerInfo/SkillBtn", skill);
   Info("ContainerPower/PowerProgress/add").SetOnClick({this, &LordDetailWindow::OnBodyPowerClick});
   Info("ContainerExp/ExpProgress/add").SetOnClick({this, &LordDetailWindow::OnLordExpClick});
   Info("RankBtn/RankLabel").SetText(UIUtil::XLAT("Rank", true));
@@ -105,13 +106,13 @@ void LordDetailWindow::UpdateLordPower(int count) {
   const int most = UserDataMgr::Instance()->PhysicalMax();
   curStrength = count;
   Info("ContainerPower/LabelPower").SetText(LocalizationMgr::ConcatLanguageText("{0}/{1}", count, most));
-  Info("ContainerPower/PowerProgress").SetProgressBarValue(ShareOf(count, most));
+  Info("ContainerPower/PowerProgress").SetProgressBarValue(Fraction(count, most));
 }
 
 void LordDetailWindow::UpdateLordExp(int exp, int maxExp) {
   HOTFIX(this, exp, maxExp);
   Info("ContainerExp/LabelExp").SetText(LocalizationMgr::ConcatLanguageText("{0}/{1}", exp, maxExp));
-  Info("ContainerExp/ExpProgress").SetProgressBarValue(ShareOf(exp, maxExp));
+  Info("ContainerExp/ExpProgress").SetProgressBarValue(Fraction(exp, maxExp));
 }
 
 void LordDetailWindow::OnEquipClick(int type) {

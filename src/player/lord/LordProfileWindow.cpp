@@ -120,8 +120,8 @@ void LordProfileWindow::OnInit() {
   Trans()["toggle/tab_1/propLbl"].SetText(UIUtil::XLAT("Property", true, true));
   Trans()["basicInfoSpr/KingdomLbl"].SetText(
       LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("KingDom"), GameServerMgr::GetMyKingdomID()));
-  Report("basicInfoSpr/ChangeNameBtn", changeNameWnd);
-  Report("basicInfoSpr/ChangeHeadPictrueBtn", showChangeIconWnd);
+  Relay("basicInfoSpr/ChangeNameBtn", changeNameWnd);
+  Relay("basicInfoSpr/ChangeHeadPictrueBtn", showChangeIconWnd);
   Trans()["basicInfoSpr/CopyNameBtn"].SetOnClick({this, &LordProfileWindow::OnCopyNameBtnClick});
 }
 
@@ -197,7 +197,7 @@ void LordProfileWindow::InitWindow(const LordPropVO& record) {
 void LordProfileWindow::OnCopyNameBtnClick() {
   HOTFIX(this);
   ChatMgr::SetCopy(plainName);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("Player_Name_Copy_Success_Tips"));
+  ToastOfKey("Player_Name_Copy_Success_Tips");
 }
 
 class LordProfileMediator : public WindowMediator<LordProfileMediator, LordProfileWindow> {

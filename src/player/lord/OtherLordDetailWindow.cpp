@@ -64,11 +64,11 @@ void OtherLordDetailWindow::OnInit() {
   SetTitleName("Top/NameLabel", "Lord");
   figure.Init(Trans()["BGTexture/ContainerMiddle"], /*isOtherLord=*/true);
   figure.OnSlotClick({this, &OtherLordDetailWindow::OnAllyLordEquipClick});
-  Report("Top/LordProfileBtn", lordProfile);
+  Relay("Top/LordProfileBtn", lordProfile);
   Info("UnionSpr/CheckBtn").SetOnClick({this, &OtherLordDetailWindow::OnLookBtn});
   Info("SendMailBtn").SetOnClick({this, &OtherLordDetailWindow::OnSendMail});
   Info("BlackListBtn").SetOnClick({this, &OtherLordDetailWindow::OnBlackList});
-  Info("AddFriendBtn").SetOnClick([] { UIMgr::Instance()->Toast(UIUtil::XLAT("WishingNotOpen")); });
+  Info("AddFriendBtn").SetOnClick([] { ToastOfKey("WishingNotOpen"); });
   UIUtil::SetBtnGray(Info("AddFriendBtn"), true, /*isBoxcollider=*/true);
   Info("SendMailBtn/SendMailLabel").SetText(UIUtil::XLAT("SendPlayerEmail"));
   Info("AddFriendBtn/AddFriendLabel").SetText(UIUtil::XLAT("AddFriend"));
@@ -110,7 +110,7 @@ void OtherLordDetailWindow::OnLookBtn() {
   if (lord.union_id)
     return AppFacade::Instance()->SendNotification(UnionNotifyPublic::SHOW_UNION_INFORMATION, lord.union_id);
   UnionProxy::Instance()->SendInvitationReq(lord.player_id);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("Invited"));
+  ToastOfKey("Invited");
   UIUtil::SetBtnGray(Info("UnionSpr/CheckBtn"), true);
 }
 
@@ -147,7 +147,7 @@ void OtherLordDetailWindow::OnAllyLordEquipClick(int type) {
 
 void OtherLordDetailWindow::OtherLordDoseNotShowEquip() {
   HOTFIX(this);
-  UIMgr::Instance()->Toast(UIUtil::XLAT("PlayerDoesNOTShowEquips"));
+  ToastOfKey("PlayerDoesNOTShowEquips");
 }
 
 void OtherLordDetailWindow::ViewAllyLordEquiping(int type) {

@@ -27,6 +27,7 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "util/TimeInfo.h"
+#include "util/Whole.h"
 #include "widgets/SlotElement.h"
 #include "widgets/TakeFromPool.h"
 
@@ -66,7 +67,7 @@ class TechMainSlotCircle : public SlotElement {
   void OnBtnClick() {
     HOTFIX(this);
     if (!active)
-      UIMgr::Instance()->Toast(UIUtil::XLAT("WishingNotOpen"));
+      ToastOfKey("WishingNotOpen");
     else if (tree != 0)
       AppFacade::Instance()->SendNotification(TechNotifyPublic::ShowTechTreeWindow, tree);
   }
@@ -149,7 +150,7 @@ void TechMainWindow::InitStages() {
     isAbove = !isAbove;
     const UITransform mark(pattern->Copy(holder->Object()));
     mark.SetActiveSelf(true);
-    mark.transform()->SetLocalPosition({11 + (holder->Width() - 11) * ShareOf(stage->upgradepoint(), max_num), 0, 0});
+    mark.transform()->SetLocalPosition({11 + (holder->Width() - 11) * Fraction(stage->upgradepoint(), max_num), 0, 0});
     mark["spr"].SetActiveSelf(stage->upgradepoint() != max_num);
     mark[isAbove ? "topnumLbl" : "numLbl"].SetText(std::to_string(stage->upgradepoint()));
     for (const char* part : {"topnumLbl", "topjiantouSpr"}) mark[part].SetActiveSelf(isAbove);
@@ -175,7 +176,7 @@ void TechMainWindow::UpdateLvNum() {
   HOTFIX(this);
   now_total_num = TechMgr::Instance()->GetTreeAllLevelNum(-1);
   Trans()["techTreeBuff/techbuffBtn/lvNumLbl"].SetText(std::to_string(now_total_num));
-  Trans()["techTreeBuff/techlvSlider"].SetProgressBarValue(ShareOf(now_total_num, max_num));
+  Trans()["techTreeBuff/techlvSlider"].SetProgressBarValue(Fraction(now_total_num, max_num));
   for (const auto& [tree, circle] : slotMap)
     if (circle) circle->UpdateLvNum();
 }
@@ -206,7 +207,7 @@ void TechMainWindow::handleProgress() {
   const auto show = [this, total = workProgress->TotalTime()](int left) {
     ShowSlot(left > 0);
     Slot("progress/timeLabel").SetText(DataUtil::SecondsFormat(left, true));
-    Slot("progress").SetProgressBarValue(ShareOf(total - left, total));
+    Slot("progress").SetProgressBarValue(Fraction(total - left, total));
   };
   remainTime.Start(EndOf(workProgress->StartTime(), workProgress->TotalTime()), {this, show});
 }

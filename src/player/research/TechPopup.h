@@ -10,7 +10,7 @@ namespace KorvGame {
 
 class Tech;
 
-class TechPopup : public PlayerPopup {
+class TechPopup : public Mediated<UIPopup> {
  public:
   void OnInitEvent() override;
 

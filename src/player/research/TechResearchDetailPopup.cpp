@@ -17,6 +17,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/TimeDataMgr.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -30,8 +31,8 @@ class TechResearchDetailPopup : public TechPopup {
     Trans()["popBg/ingNode/propAcceBtn/propAcceBtnLab"].SetText(UIUtil::XLAT("SpeedDaoju", true, true));
     Trans()["popBg/ingNode/coinAcceBtn/coinAcceBtnLab"].SetText(UIUtil::XLAT("Tech_AtOnce", true, true));
     Trans()["popBg/fullNode"].SetText(UIUtil::XLAT("Max_Level"));
-    Report("popBg/ingNode/coinAcceBtn", CoinBtnClick);
-    Report("popBg/ingNode/propAcceBtn", PropBtnClick);
+    Relay("popBg/ingNode/coinAcceBtn", CoinBtnClick);
+    Relay("popBg/ingNode/propAcceBtn", PropBtnClick);
   }
   // One that isn't complete needs its time.
   void RefreshView(const Tech& tech, const Progress* progress) {
@@ -44,7 +45,7 @@ class TechResearchDetailPopup : public TechPopup {
     if (isFull || !progress) return remainTime.Stop();
     const auto show = [this, total = progress->total_time()](int left) {
       Trans()["popBg/ingNode/progress/timeLabel"].SetText(DataUtil::SecondsFormat(left, true));
-      Trans()["popBg/ingNode/progress"].SetProgressBarValue(ShareOf(total - left, total));
+      Trans()["popBg/ingNode/progress"].SetProgressBarValue(Fraction(total - left, total));
       Trans()["popBg/ingNode/coinAcceBtn/coinNumLab"].SetText(
           std::to_string(int64_t(std::ceil(Helper::GetTimeExchangeGoldCoin(left)))));
     };

@@ -67,7 +67,7 @@ class TechToResearchPopup : public TechPopup {
     Trans()["popBg/needLabel"].SetText(UIUtil::XLAT("Upgrade_Required"));
     Trans()["popBg/researchBtn/researchBtnLab"].SetText(UIUtil::XLAT("Study", true, true));
     Trans()["popBg/coinAcceBtn/coinAcceBtnLab"].SetText(UIUtil::XLAT("Tech_AtOnce", true, true));
-    Report("popBg/researchBtn", researchBtnClick);
+    Relay("popBg/researchBtn", researchBtnClick);
     Trans()["popBg/coinAcceBtn"].SetOnClick({this, [this] { Broadcast(coinAcceBtnClick, goldEnough()); }});
   }
   void ShowBasics(const Tech& tech) {
@@ -102,7 +102,7 @@ class TechToResearchPopup : public TechPopup {
  private:
   bool goldEnough() const {
     HOTFIX(this);
-    return ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price;
+    return GoldHeld() >= price;
   }
 
   PoolRows<TechDemandItem> itemList;

@@ -17,6 +17,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "util/Whole.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -118,7 +119,7 @@ void InitiativeSkillItem::Count(int start, int total) {
   HOTFIX(this, start, total);
   const auto show = [this, total](int left) {
     Trans()["RemainTimeLabel"].SetText(ToBold(DataUtil::SecondsFormat(left, true)));
-    if (Sprite* veil = Trans()["IconBG/CoolDownSpr"].sprite()) veil->SetFillAmount(ShareOf(left, total));
+    if (Sprite* veil = Trans()["IconBG/CoolDownSpr"].sprite()) veil->SetFillAmount(Fraction(left, total));
   };
   const auto ended = [this] {
     if (state == InitiativeSkillState::CoolDown) UpdateSkillState(InitiativeSkillState::CanUse);
@@ -163,7 +164,7 @@ void InitiativeSkillItem::OnUseButtonClick() {
 }
 
 // All skills, and one button for the chosen one.
-class InitiativeSkillWindow : public PlayerPopup, public IPoolRelease {
+class InitiativeSkillWindow : public Mediated<UIPopup>, public IPoolRelease {
  public:
   void OnInit() override {
     HOTFIX(this);
@@ -173,7 +174,7 @@ class InitiativeSkillWindow : public PlayerPopup, public IPoolRelease {
   void OnPreClose() override {
     HOTFIX(this);
     ReleaseToPool();
-    PlayerPopup::OnPreClose();
+    Mediated::OnPreClose();
   }
   void ReleaseToPool() override {
     HOTFIX(this);

@@ -20,10 +20,11 @@
 #include "ui/WindowMediator.h"
 #include "util/BaseUtil.h"
 #include "util/GameExtensions.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
-class LordTalentDetailWindow : public PlayerPopup {
+class LordTalentDetailWindow : public Mediated<UIPopup> {
  public:
   static constexpr Notice<int, int> study_talent{"study_talent"};  // the talent, and the level to be reached
 
@@ -109,7 +110,7 @@ void LordTalentDetailWindow::ShowLevel(int level, const std::string& caption) {
   Part("NextLevelLabel").SetText(LocalizationMgr::ConcatLanguageText("{0}:{1}", caption, std::to_string(level + 1)));
   Part("NextLevelLabel").SetActiveSelf(!isFull);
   Part("ArrowSpr").SetActiveSelf(!isFull);
-  Part("ProgressBar").SetProgressBarValue(ShareOf(level, most));
+  Part("ProgressBar").SetProgressBarValue(Fraction(level, most));
   Part("ProgressBar/attrDescLbl").SetText(AttrLine(level));
   for (const char* button : {"StudyButton", "AllAddButton"}) UIUtil::SetBtnGray(Part(button), isFull);
 }

@@ -256,7 +256,7 @@ void LordTalentWindow::OnActiveButtonClick() {
   UIMgr::Instance()
       ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT("Talent_Txt7"), *activationPrice), MB::NO_CANCEL_COMMON)
       .OnConfirm([price = *activationPrice] {
-        if (ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold) >= price)
+        if (GoldHeld() >= price)
           AppFacade::Instance()->SendNotification(NotifyPublic::ACTIVE_LORD_TALENT_GROUP);
         else
           Helper::GoldUnEnough();

@@ -82,8 +82,6 @@ KORV_COMPONENT(ActivityDropDownCmp)
 
 class ActivityMISCWnd : public UIFullScreen {
  public:
-  enum Tab { kGold = 1, kDaily, kSuper };
-
   void OnInit() override {
     HOTFIX(this);
     _dotcmp = Trans()["dotNode"].GetComponent<ActivityDotCmp>();
@@ -92,17 +90,18 @@ class ActivityMISCWnd : public UIFullScreen {
     _childWin2 = Trans()["ChargeDailyGiftWnd"].GetComponent<ChargeDailyGiftWnd>();
     _childWin3 = Trans()["ChargeSuperGiftWnd"].GetComponent<ChargeSuperGiftWnd>();
     _childWin1->OnCenterIndex.Add({this, [this](int i) {
-                                     if (_curTab == kGold) _dotcmp->ResetDots(ChargeCoinWnd::AdCount, i);
+                                     if (_curTab == GiftShopTab::Gold) _dotcmp->ResetDots(ChargeCoinWnd::AdCount, i);
                                    }});
     _childWin3->OnCenterIndex.Add(
         {this,
          [this](int i) { _dotcmp->ResetDots(int(ActivityDataCenter::Instance()->AllSuperGiftTypes.size()), i); }});
     _dropcmp->OnBarClick.Add({this, &ActivityMISCWnd::OnDropListSelect});
     Trans()["dropdownBtn"].SetOnClick({this, &ActivityMISCWnd::OnDropDownBtn});
-    Trans()["Top/CloseButton"].SetOnClick({this, &ActivityMISCWnd::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &ActivityMISCWnd::OnBackBtnClick});
+    BindTitleBar();
     SetTitleName("Top/NameLabel", "GiftShop");
-    for (auto [tab, key] : {std::pair{kGold, "ChargeCoin"}, {kDaily, "DailyGift"}, {kSuper, "SuperGift"}}) {
+    for (auto [tab, key] : {std::pair{GiftShopTab::Gold, "ChargeCoin"},
+                            {GiftShopTab::Daily, "DailyGift"},
+                            {GiftShopTab::Super, "SuperGift"}}) {
       TabNode(tab).SetText(UIUtil::XLAT(key, true, true));
       TabNode(tab).SetOnClick({this, [this, tab = tab] { _onSwitchTab(tab); }});
       UIUtil::SetToggleLabelGraySwitch(TabNode(tab));
@@ -121,7 +120,7 @@ class ActivityMISCWnd : public UIFullScreen {
 
   void SetOpenArgs(int tab, int type) {
     HOTFIX(this, tab, type);
-    openTab = std::clamp<int>(tab, kGold, kSuper);
+    openTab = std::clamp<int>(tab, GiftShopTab::Gold, GiftShopTab::Super);
     openType = type;
     if (_curTab) OnSwitchTab(openTab, openType);
   }
@@ -129,23 +128,24 @@ class ActivityMISCWnd : public UIFullScreen {
   // ---- news, for the page that shows ----
   void RefreshChargeCoin() {
     HOTFIX(this);
-    if (_curTab == kGold) _childWin1->Show();
+    if (_curTab == GiftShopTab::Gold) _childWin1->Show();
   }
   void RefreshDailyGift() {
     HOTFIX(this);
-    if (_curTab == kDaily) _childWin2->Show();
+    if (_curTab == GiftShopTab::Daily) _childWin2->Show();
   }
   void RefreshSuperGift(int typeIndex, int keepIndex) {
     HOTFIX(this, typeIndex, keepIndex);
-    if (_curTab == kSuper) _childWin3->OpenWithType(keepIndex == 1 ? 0 : typeIndex);
+    if (_curTab == GiftShopTab::Super) _childWin3->OpenWithType(keepIndex == 1 ? 0 : typeIndex);
   }
   void UpdateFreeDailyView() {
     HOTFIX(this);
-    if (_curTab == kDaily) _childWin2->UpdateFreeAward(WelfareDataMgr::Instance()->GetFreeDailyDealData()->isdraw());
+    if (_curTab == GiftShopTab::Daily)
+      _childWin2->UpdateFreeAward(WelfareDataMgr::Instance()->GetFreeDailyDealData()->isdraw());
   }
   void DrawFreeDailyResp() {
     HOTFIX(this);
-    if (_curTab == kDaily) _childWin2->UpdateFreeAward(true);
+    if (_curTab == GiftShopTab::Daily) _childWin2->UpdateFreeAward(true);
   }
 
  private:
@@ -157,10 +157,10 @@ class ActivityMISCWnd : public UIFullScreen {
     HOTFIX(this, tab, arg);
     _curTab = tab;
     ForceToToggle(tab);
-    _childWin1->Object()->SetActive(tab == kGold);
-    _childWin2->Object()->SetActive(tab == kDaily);
-    _childWin3->Object()->SetActive(tab == kSuper);
-    _dotcmp->ResetDots(tab == kGold ? ChargeCoinWnd::AdCount : 1, 0);
+    _childWin1->Object()->SetActive(tab == GiftShopTab::Gold);
+    _childWin2->Object()->SetActive(tab == GiftShopTab::Daily);
+    _childWin3->Object()->SetActive(tab == GiftShopTab::Super);
+    _dotcmp->ResetDots(tab == GiftShopTab::Gold ? ChargeCoinWnd::AdCount : 1, 0);
     RefreshChargeCoin();
     RefreshDailyGift();
     RefreshSuperGift(arg, 0);
@@ -181,7 +181,7 @@ class ActivityMISCWnd : public UIFullScreen {
   }
   void OnDropListSelect(int type) {
     HOTFIX(this, type);
-    OnSwitchTab(kSuper, type);
+    OnSwitchTab(GiftShopTab::Super, type);
   }
 
   Ref<ActivityDotCmp> _dotcmp;
@@ -189,7 +189,7 @@ class ActivityMISCWnd : public UIFullScreen {
   Ref<ChargeCoinWnd> _childWin1;
   Ref<ChargeDailyGiftWnd> _childWin2;
   Ref<ChargeSuperGiftWnd> _childWin3;
-  int _curTab = 0, openTab = kGold, openType = 0;
+  int _curTab = 0, openTab = GiftShopTab::Gold, openType = 0;
 };
 KORV_COMPONENT(ActivityMISCWnd)
 
@@ -225,7 +225,7 @@ class ActivityMISCMediator : public WindowMediator<ActivityMISCMediator, Activit
   }
   void OpenGold() {
     HOTFIX(this);
-    OpenWindow(ActivityMISCWnd::kGold, 0);
+    OpenWindow(GiftShopTab::Gold, 0);
   }
   void RefreshChargeCoin() {
     HOTFIX(this);

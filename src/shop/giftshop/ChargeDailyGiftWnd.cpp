@@ -96,8 +96,7 @@ void ChargeDailyGiftWnd::OnInit() {
   Trans()["scrollViewBg/scrollView/coneSpr/titleLbl"].SetText(UIUtil::XLAT("Lucky_Gift_txt"));
   Trans()["scrollViewBg/bottomSpr/jumpBtn/jumpLbl"].SetText(UIUtil::XLAT("Button127"));
   Trans()["scrollViewBg/bottomSpr/subscriptionLbl"].SetText(UIUtil::XLAT("Discount_Subscribe_txt"));
-  Trans()["scrollViewBg/bottomSpr/jumpBtn"].SetOnClick(
-      [] { AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_DING_YUE); });
+  Trans()["scrollViewBg/bottomSpr/jumpBtn"].SetOnClick([] { Notify(CityNotifyPublic::WB_DING_YUE, nullptr); });
   Trans()["AdScrollView/Grid/Texture/FreeAwardSpr"].SetOnClick([] {
     if (!WelfareDataMgr::Instance()->GetFreeDailyDealData()->isdraw())
       AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_SIGNINDAILY, int(WelfareType::FreeDailyDealGift));

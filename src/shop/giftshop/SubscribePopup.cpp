@@ -95,17 +95,12 @@ class SubscribeItem : public FindNoder {
 };
 KORV_COMPONENT(SubscribeItem)
 
-class SubscribePopup : public UIFullScreen {
+class SubscribePopup : public Mediated<UIFullScreen> {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/CloseButton"].SetOnClick({this, &SubscribePopup::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &SubscribePopup::OnBackBtnClick});
+    BindTitleBar();
     SetTitleName("Top/NameLabel", "SubscribeTitle");
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    Broadcast(PreClose);
   }
 
   void InitView() {

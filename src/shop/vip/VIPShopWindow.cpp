@@ -10,6 +10,7 @@
 #include "model/player/BagNotifyPublic.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "model/player/ItemBase.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "model/shop/ShopNotifyPublic.h"
 #include "model/shop/VIPDataMgr.h"
 #include "shop/Shortage.h"
@@ -100,8 +101,7 @@ class VIPShopWindow : public UIFullScreen {
 
   void OnInit() override {
     HOTFIX(this);
-    Trans()["Top/CloseButton"].SetOnClick({this, &VIPShopWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &VIPShopWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["Head/Gold"].SetOnClick({this, &VIPShopWindow::OnGoldButtonClick});
     ShowTimeLeft(0);
   }
@@ -122,7 +122,7 @@ class VIPShopWindow : public UIFullScreen {
 
   void InitVipPointShop() {
     HOTFIX(this);
-    ShowView(VIPShopType::PointShop, UITitle::VIPPointShopWindowTitle, kPointItems, -270, 10);
+    ShowView(VIPShopType::PointShop, UITitle::VIPPointShopWindowTitle, ItemSubType::VipExp, -270, 10);
     const auto vipInfo = VIPDataMgr::Instance()->VipInfo();
     const int next = std::min(vipInfo->level + 1, TableDataMgr::GetTable<VipTable>()->GetCount());
     Trans()["Head/Point/CurLevel"].SetText(Format("VIP{0}", vipInfo->level));
@@ -134,7 +134,7 @@ class VIPShopWindow : public UIFullScreen {
   }
   void InitVipTimeShop(const std::shared_ptr<GlobalBuff>& buff) {
     HOTFIX(this, buff);
-    ShowView(VIPShopType::TimeShop, UITitle::VIPTimeShopWindowTitle, kTimeItems, -215, 5);
+    ShowView(VIPShopType::TimeShop, UITitle::VIPTimeShopWindowTitle, ItemSubType::VipTime, -215, 5);
     if (buff) SetTimer(*buff);
   }
   void SetTimer(const GlobalBuff& buffData) {
@@ -143,8 +143,6 @@ class VIPShopWindow : public UIFullScreen {
   }
 
  private:
-  static constexpr int kPointItems = 1107, kTimeItems = 1209;  // ItemPB.Subtypes
-
   void ShowView(VIPShopType view, const std::string& title, int subType, int top, int bottom) {
     HOTFIX(this, view, title, subType, top, bottom);
     shown = view;
@@ -168,8 +166,7 @@ class VIPShopWindow : public UIFullScreen {
   }
   void UpdateGoldNum() {
     HOTFIX(this);
-    Trans()["Head/Gold/Label"].SetText(
-        DataUtil::NumberFormat(ServerDataMgr::Instance()->GetItemInfoBaseNum(ItemBaseType::Gold)));
+    Trans()["Head/Gold/Label"].SetText(DataUtil::NumberFormat(GoldHeld()));
   }
   void OnItemChangedEvent(int id, int count, int change) {
     HOTFIX(this, id, count, change);

@@ -53,8 +53,7 @@ class VipWindow : public UIFullScreen {
   void OnInit() override {
     HOTFIX(this);
     MaxVipLevel = TableDataMgr::GetTable<VipTable>()->GetCount();
-    Trans()["Top/CloseButton"].SetOnClick({this, &VipWindow::OnCloseBtnClick});
-    Trans()["Top/BackButton"].SetOnClick({this, &VipWindow::OnBackBtnClick});
+    BindTitleBar();
     Trans()["VipChange/LeftBtn"].SetOnClick({this, [this] { UpdateVipScrollView(--_index); }});
     Trans()["VipChange/RightBtn"].SetOnClick({this, [this] { UpdateVipScrollView(++_index); }});
     Trans()["infoBg/ActivateTimeBtn"].SetOnClick({this, [this] { Broadcast(VipShop, VIPShopType::TimeShop); }});

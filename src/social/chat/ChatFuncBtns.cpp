@@ -12,13 +12,12 @@
 
 namespace KorvGame {
 
-class ChatFuncBtns : public UIPopup {
+class ChatFuncBtns : public Mediated<UIPopup> {
  public:
   static constexpr int ForOthers = 1, ForOwn = 3;  // whose message it is
   static constexpr Notice<> copy{"copy"}, sendMail{"sendMail"}, addFriend{"addFriend"}, pullBlack{"pullBlack"};
 
   void OnInitEvent() override;
-  void OnPreClose() override;
   void InitView(int showType, Vec3 anchor, bool isUp, int pid);
 };
 KORV_COMPONENT(ChatFuncBtns)
@@ -52,11 +51,6 @@ void ChatFuncBtns::InitView(int showType, Vec3 anchor, bool isUp, int pid) {
   }
   buttons.grid()->pivot = showType == ForOwn ? Pivot::Right : Pivot::Left;
   buttons.grid()->Reposition();
-}
-
-void ChatFuncBtns::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 class ChatFuncBtnsMediator : public WindowMediator<ChatFuncBtnsMediator, ChatFuncBtns> {

@@ -38,7 +38,7 @@ KORV_COMPONENT(ChatMainWindow)
 
 void ChatMainWindow::OnInitEvent() {
   HOTFIX(this);
-  Trans()["friendBtn"].SetOnClick({this, [this] { Broadcast(friendBtn); }});
+  Relay("friendBtn", friendBtn);
   for (int tab : {KingdomTab, AllianceTab}) {
     const UITransform& toggle = Trans()[Format("Toggle/tab{0}", tab)];
     toggle.uiTransEvent()->SetIntervalTime(0);  // the toggle itself follows every tap

@@ -27,8 +27,7 @@ void ChatWindowBase::OnInit() {
   mScrollView->onDragFinished.Add({this, [this] {
                                      if (IsPulled()) OnPulled();
                                    }});
-  Trans()["Top/CloseButton"].SetOnClick({this, &ChatWindowBase::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &ChatWindowBase::OnBackBtnClick});
+  BindTitleBar();
   Trans()["upperPanel/newMsg"].SetOnClick({this, &ChatWindowBase::Refresh});
   Trans()["InputPanel/InputNode/faceBtn"].SetOnClick({this, &ChatWindowBase::OnFaceBtnClick});
   Trans()["InputPanel/InputNode/sendBtn"].SetOnClick({this, &ChatWindowBase::OnSendBtnClick});

@@ -79,11 +79,6 @@ void ContactsWindow::OnEnsureBtnClick() {
   UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
 }
 
-void ContactsWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
-}
-
 // ---- its controller ----
 
 ContactsMediator::ContactsMediator() {

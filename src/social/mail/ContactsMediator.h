@@ -11,7 +11,7 @@ struct ContactsVO : LoopDataBase {
   std::string IconUrl, name, id;
 };
 
-class ContactsWindow : public UIBase {
+class ContactsWindow : public Mediated<UIBase> {
  public:
   static constexpr Notice<> ensureBtn{"CtrlNode/grid/ensureBtn"};
   static constexpr Notice<bool> allSelect{"CtrlNode/grid/allSelect"};
@@ -19,7 +19,6 @@ class ContactsWindow : public UIBase {
 
   void OnInit() override;
   void Started() override;
-  void OnPreClose() override;
   void RefreshView();
 
  private:

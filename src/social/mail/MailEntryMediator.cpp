@@ -235,7 +235,7 @@ void MailEntryMediator::OnMultiDelete() {
     isAnyKept |= vo->IsProtected();
     if (!vo->IsProtected()) ids.push_back(vo->mail()->id());
   }
-  if (isAnyKept) UIMgr::Instance()->Toast(UIUtil::XLAT("Mail_Delete_Tips2"));
+  if (isAnyKept) ToastOfKey("Mail_Delete_Tips2");
   Delete(ids);
 }
 

@@ -131,8 +131,7 @@ void MailFightDetailWnd::Open(const MailFightReportWnd2::LRInfos& lr, MailFightR
 void MailFightDetailWnd::OnInit() {
   HOTFIX(this);
   SetTitleName("Top/NameLabel", "BattleDetails");
-  Trans()["Top/CloseButton"].SetOnClick({this, &MailFightDetailWnd::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &MailFightDetailWnd::OnBackBtnClick});
+  BindTitleBar();
 }
 
 void MailFightDetailWnd::DrawView(const MailFightReportWnd2::LRInfos& lr, MailFightReportWnd2::FightReportType type,

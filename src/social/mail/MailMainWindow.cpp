@@ -9,11 +9,10 @@
 
 namespace KorvGame {
 
-class MailMainWindow : public UIFullScreen {
+class MailMainWindow : public Mediated<UIFullScreen> {
  public:
   void OnInit() override;
   void Started() override;
-  void OnPreClose() override;
 
  private:
   struct CategoryObj {
@@ -49,8 +48,7 @@ void MailMainWindow::OnInit() {
     RedDotMgr::CreateAndSetKey(cate.DotParent.Get(), RedDotMgr::MailCategory + std::to_string(category),
                                /*showNum=*/true);
   }
-  Trans()["Top/CloseButton"].SetOnClick({this, &MailMainWindow::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &MailMainWindow::OnBackBtnClick});
+  BindTitleBar();
   Trans()["writeBtn"].SetOnClick([] {
     AppFacade::Instance()->SendNotification(MailNotifyPublic::ShowMailWriteWindow, std::vector<std::string>());
   });
@@ -70,11 +68,6 @@ void MailMainWindow::OnCateClick(int category) {
     UIMgr::Instance()->PushUI("Prefabs/UI/Panel/MailSystem/MailChatEntryWnd", UIMgr::Layer::UI);
   else
     AppFacade::Instance()->SendNotification(MailNotifyPublic::OpenMailEntry, category);
-}
-
-void MailMainWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 class MailMainMediator : public WindowMediator<MailMainMediator, MailMainWindow> {

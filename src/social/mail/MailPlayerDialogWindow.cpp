@@ -31,8 +31,8 @@ void MailPlayerDialogWindow::InitEvent() {
   HOTFIX(this);
   MailSecondaryWindowBase::InitEvent();
   Trans()[replyBtn.name].SetText(UIUtil::XLAT("Mail_Reply", true, true));
-  Trans()[replyBtn.name].SetOnClick({this, [this] { Broadcast(replyBtn); }});
-  Trans()[icon.name].SetOnClick({this, [this] { Broadcast(icon); }});
+  Relay(replyBtn.name, replyBtn);
+  Relay(icon.name, icon);
   Trans()[translateBtn.name].SetOnClick({this, &MailPlayerDialogWindow::OnTranslateBtn});
 }
 

@@ -24,17 +24,11 @@ void MailSecondaryWindowBase::OnInit() {
 void MailSecondaryWindowBase::InitEvent() {
   HOTFIX(this);
   using W = MailSecondaryWindowBase;
-  Trans()["Top/CloseButton"].SetOnClick({this, &W::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &W::OnBackBtnClick});
+  BindTitleBar();
   Trans()[favoriteBox.name].SetOnClick({this, &W::OnFavoriteBoxClick});
   Trans()[favoriteBox.name].uiTransEvent()->SetIntervalTime(0);  // the box follows every tap, however quick
   Trans()[shareBtn.name].SetOnClick({this, &W::OnShareBtnClick});
   Trans()[deleteBtn.name].SetOnClick({this, &W::OnDeleteBtnClick});
-}
-
-void MailSecondaryWindowBase::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void MailSecondaryWindowBase::ReFreshView(const MailBasePtr& vo) {

@@ -12,13 +12,12 @@ namespace PB::Proto {
 class Position;
 }
 
-class MailSecondaryWindowBase : public UIFullScreen {
+class MailSecondaryWindowBase : public Mediated<UIFullScreen> {
  public:
   static constexpr Notice<bool> favoriteBox{"CtrlNode/favoriteBox"};
   static constexpr Notice<> shareBtn{"CtrlNode/shareBtn"}, deleteBtn{"CtrlNode/deleteBtn"};
 
   void OnInit() override;
-  void OnPreClose() override;
   virtual void InitEvent();
   virtual void ReFreshView(const MailBasePtr& vo);
   virtual void OnFavoriteBoxClick();

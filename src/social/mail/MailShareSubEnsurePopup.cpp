@@ -6,6 +6,7 @@
 #include "core/NotifyPublic.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "protocol/MailRecords.pb.h"
+#include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
 #include "util/StrUtil.h"
@@ -38,12 +39,11 @@ void MailShareSubEnsurePopup::SetMailData(const MailBasePtr& vo) {
 // It closes first, so that the shop, should it open, covers the report and not this.
 void MailShareSubEnsurePopup::OnConfirm() {
   HOTFIX(this);
-  constexpr int kGoldItem = 1100005;
   const bool toKingdom = Trans()["worldBox"].toggle()->Value(), toAlliance = Trans()["allianceBox"].toggle()->Value();
   OnMaskClick();
   if (!_vo) return;
   auto* facade = AppFacade::Instance();
-  if (toKingdom && UserDataMgr::Instance()->GetItemInfo(kGoldItem) < _cost)
+  if (toKingdom && UserDataMgr::Instance()->GetItemInfo(ItemBaseType::Gold) < _cost)
     facade->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   else if (toKingdom)
     facade->SendNotification(ChatNotifyPublic::ShareFightReportInWorld, *_vo->mail());

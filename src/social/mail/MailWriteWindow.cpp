@@ -10,14 +10,13 @@
 
 namespace KorvGame {
 
-class MailWriteWindow : public UIFullScreen {
+class MailWriteWindow : public Mediated<UIFullScreen> {
  public:
   static constexpr Notice<> contactBtn{"contactBtn"};
   static constexpr Notice<std::string, std::string> sendBtn{"CtrlNode/sendBtn"};  // to whom, and what
 
   void OnInit() override;
   void Started() override;
-  void OnPreClose() override;
   void SetNames(const std::string& names);  // for good: they can't be edited
 
  private:
@@ -33,9 +32,8 @@ KORV_COMPONENT(MailWriteWindow)
 
 void MailWriteWindow::OnInit() {
   HOTFIX(this);
-  Trans()["Top/CloseButton"].SetOnClick({this, &MailWriteWindow::OnCloseBtnClick});
-  Trans()["Top/BackButton"].SetOnClick({this, &MailWriteWindow::OnBackBtnClick});
-  Trans()[contactBtn.name].SetOnClick({this, [this] { Broadcast(contactBtn); }});
+  BindTitleBar();
+  Relay(contactBtn.name, contactBtn);
   Trans()[sendBtn.name].SetOnClick({this, &MailWriteWindow::OnSendBtnClick});
   Trans()["nameInput"].SetInputOnChange({this, &MailWriteWindow::OnNameInputChange});
   Trans()["contentInput"].SetInputOnChange({this, &MailWriteWindow::OnContentInputChange});
@@ -52,11 +50,6 @@ void MailWriteWindow::Started() {
   Trans()["recverLabel"].SetText(UIUtil::XLAT("Receiver") + ":");
   Trans()["contentLabel"].SetText(UIUtil::XLAT("Content") + ":");
   Trans()[sendBtn.name].SetText(UIUtil::XLAT("Send", true, true));
-}
-
-void MailWriteWindow::OnPreClose() {
-  HOTFIX(this);
-  Broadcast(PreClose);
 }
 
 void MailWriteWindow::SetNames(const std::string& names) {
@@ -177,7 +170,7 @@ void MailWriteMediator::OnContact() {
 
 void MailWriteMediator::OnSend(const std::string& inputNames, const std::string& msg) {
   HOTFIX(this, inputNames, msg);
-  if (inputNames.empty()) return UIMgr::Instance()->Toast(UIUtil::XLAT("Chat_input_empty"));
+  if (inputNames.empty()) return ToastOfKey("Chat_input_empty");
   Names typed(1);
   for (const char c : inputNames) c == ' ' ? void(typed.emplace_back()) : typed.back().push_back(c);
   ChatProxy::Instance()->Send_SendPrivateChatReq(StrUtil::ForceUTF8Encode(msg),
@@ -194,7 +187,7 @@ void MailWriteMediator::OnNetResult(bool flag) {
   HOTFIX(this, flag);
   if (!flag) return void(UIMgr::Instance()->MsgBox(UIUtil::XLAT("MailSys02"), MB::CONFIRM));
   if (!View()) return;
-  UIMgr::Instance()->Toast(UIUtil::XLAT("MailSys01"));
+  ToastOfKey("MailSys01");
   View()->OnBackBtnClick();
 }
 
