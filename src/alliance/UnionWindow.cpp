@@ -8,10 +8,6 @@
 
 namespace KorvGame {
 
-void Caption(const UITransform& label, const std::string& key, CaptionStyle lettering) {
-  label.SetText(UIUtil::XLAT(key, lettering != CaptionStyle::Plain, lettering == CaptionStyle::BoldCapitals));
-}
-
 void ShowLordDetail(int playerId) {
   if (UserDataMgr::Instance()->IsSelf(playerId))
     AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LORD_DETAIL_WIN, playerId);

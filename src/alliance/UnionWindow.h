@@ -11,8 +11,6 @@
 
 namespace KorvGame {
 
-// Writes the text of a language key.
-void Caption(const UITransform& label, const std::string& key, CaptionStyle lettering = CaptionStyle::Plain);
 void ShowLordDetail(int playerId);  // his own window, or the one for others
 std::string UnionFullName(const std::string& shortName, const std::string& name);  // "(ABC)Oaks", escaped
 // Puts a cleaned text back. One that is unchanged keeps its cursor.

@@ -48,15 +48,12 @@ LoginMediator::LoginMediator() {
 
 void LoginMediator::HandleShowLoginWin() {
   HOTFIX(this);
-  OnPreClose();  // the window may be open already, and hears of everything once
-  SetView(UIMgr::Instance()->ChangeUI<LoginWindow>(GameDefine::UIPathDefine::LoginPanel, LoadType::Resources,
-                                                   UIMgr::Layer::UI));
+  Hold(UIMgr::Instance()->ChangeUI<LoginWindow>(GameDefine::UIPathDefine::LoginPanel, LoadType::Resources,
+                                                UIMgr::Layer::UI));
   if (!View()) return;
-  View()->AddListener(LoginWindow::Login, {this, &LoginMediator::Login});
-  View()->AddListener(LoginWindow::ShowServerList, {this, &LoginMediator::ShowServerList});
-  View()->AddListener(LoginWindow::PreClose, {this, &LoginMediator::OnPreClose});
-  GlobalEventMgr::Instance()->AddListener(ServerListItem::ChangeCurrentServer,
-                                          {this, &LoginMediator::ChangeCurrentServer});
+  Hear(LoginWindow::Login, &LoginMediator::Login);
+  Hear(LoginWindow::ShowServerList, &LoginMediator::ShowServerList);
+  Watch(ServerListItem::ChangeCurrentServer, &LoginMediator::ChangeCurrentServer);
 }
 
 void LoginMediator::HandleShowTokenWin() {
@@ -83,18 +80,6 @@ void LoginMediator::ShowServerList() {
 void LoginMediator::ChangeCurrentServer() {
   HOTFIX(this);
   if (View()) View()->ShowServerName();
-}
-
-void LoginMediator::OnPreClose() {
-  HOTFIX(this);
-  if (auto* view = View()) {
-    view->RemoveListener(LoginWindow::Login, {this, &LoginMediator::Login});
-    view->RemoveListener(LoginWindow::ShowServerList, {this, &LoginMediator::ShowServerList});
-    view->RemoveListener(LoginWindow::PreClose, {this, &LoginMediator::OnPreClose});
-  }
-  GlobalEventMgr::Instance()->RemoveListener(ServerListItem::ChangeCurrentServer,
-                                             {this, &LoginMediator::ChangeCurrentServer});
-  SetView(nullptr);
 }
 
 void LoginMediator::HandleConnectLoginServerResp(const LoginResp& resp) {

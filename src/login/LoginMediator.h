@@ -4,16 +4,17 @@
 
 #include "core/Mediator.h"
 #include "login/LoginServerMgr.h"
+#include "login/LoginWindow.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 
-class LoginWindow;
 namespace PB::Proto {
 class ConnectGameServerResp;
 class EnterGameServerResp;
 }  // namespace PB::Proto
 
-class LoginMediator : public BaseMediator<LoginMediator, LoginWindow> {
+class LoginMediator : public WindowMediator<LoginMediator, LoginWindow> {
  public:
   LoginMediator();
 
@@ -31,7 +32,6 @@ class LoginMediator : public BaseMediator<LoginMediator, LoginWindow> {
 
   void ShowServerList();
   void ChangeCurrentServer();
-  void OnPreClose();
 
   static void InitData();
   static void SendFirstQueries();

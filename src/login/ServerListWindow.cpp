@@ -57,23 +57,16 @@ ServerListMediator::ServerListMediator() {
 void ServerListMediator::HandleShow() {
   HOTFIX(this);
   if (!View()) {
-    SetView(UIMgr::Instance()->PushUI<ServerListWindow>(GameDefine::UIPathDefine::ServerListPanel, LoadType::Resources,
-                                                        UIMgr::Layer::UI));
-    // A window that was tapped away has left its listener behind.
-    const Action choice{this, &ServerListMediator::ChangeCurrentServer};
-    GlobalEventMgr::Instance()->RemoveListener(ServerListItem::ChangeCurrentServer, choice);
-    GlobalEventMgr::Instance()->AddListener(ServerListItem::ChangeCurrentServer, choice);
+    Hold(UIMgr::Instance()->PushUI<ServerListWindow>(GameDefine::UIPathDefine::ServerListPanel, LoadType::Resources,
+                                                     UIMgr::Layer::UI));
+    Watch(ServerListItem::ChangeCurrentServer, &ServerListMediator::ChangeCurrentServer);
   }
   if (View()) View()->InitItem(LoginServerMgr::GetServerKeyList());
 }
 
 void ServerListMediator::ChangeCurrentServer() {
   HOTFIX(this);
-  if (!View()) return;
-  GlobalEventMgr::Instance()->RemoveListener(ServerListItem::ChangeCurrentServer,
-                                             {this, &ServerListMediator::ChangeCurrentServer});
-  UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
-  SetView(nullptr);
+  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
 }
 
 }  // namespace KorvGame

@@ -6,10 +6,11 @@
 
 #include "core/Mediator.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 
-class ServerListWindow : public UIPopup {
+class ServerListWindow : public Mediated<UIPopup> {
  public:
   static constexpr const char* ServerGrid = "ScrollView/Grid";
   static constexpr const char* ServerItem = "ScrollView/Grid/Item";
@@ -31,7 +32,7 @@ class ServerListItem : public UIBase {
   std::string serverName;
 };
 
-class ServerListMediator : public BaseMediator<ServerListMediator, ServerListWindow> {
+class ServerListMediator : public WindowMediator<ServerListMediator, ServerListWindow> {
  public:
   ServerListMediator();
 

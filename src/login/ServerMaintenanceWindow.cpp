@@ -8,6 +8,7 @@
 #include "util/DataUtil.h"
 #include "util/Format.h"
 #include "util/TimeDataMgr.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -26,18 +27,16 @@ void ServerMaintenanceWindow::OnInitEvent() {
 
 void ServerMaintenanceWindow::InitView(int seconds) {
   HOTFIX(this, seconds);
-  _time = seconds;
   Trans()[TitleLabel].SetText(UIUtil::XLAT("Server_Maintenance_Notice"));
   Trans()[ConfirmLabel].SetText(UIUtil::XLAT("Confirm", true, true));
   _remainTime = UIUtil::XLAT("LeftTime");
-  TimeDataMgr::Instance()->OnSecondEvent.Add({this, &ServerMaintenanceWindow::OnSecond});
+  _time.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + seconds),
+              {this, &ServerMaintenanceWindow::OnSecond});
 }
 
-void ServerMaintenanceWindow::OnSecond(int serverTime) {
-  HOTFIX(this, serverTime);
-  if (_time < 0) return TimeDataMgr::Instance()->OnSecondEvent.Remove({this, &ServerMaintenanceWindow::OnSecond});
-  Trans()[DescLabel].SetText(Format("{0} [16EA67]{1}[-]", _remainTime, DataUtil::SecondsFormat(_time, true)));
-  --_time;
+void ServerMaintenanceWindow::OnSecond(int left) {
+  HOTFIX(this, left);
+  Trans()[DescLabel].SetText(Format("{0} [16EA67]{1}[-]", _remainTime, DataUtil::SecondsFormat(left, true)));
 }
 
 void ServerMaintenanceWindow::OnConfirm() {
@@ -50,13 +49,6 @@ void ServerMaintenanceWindow::OnMaskClick() {
   HOTFIX(this);
 }
 
-void ServerMaintenanceWindow::OnPreClose() {
-  HOTFIX(this);
-  UIPopup::OnPreClose();
-  Broadcast(PreClose);
-  TimeDataMgr::Instance()->OnSecondEvent.Remove({this, &ServerMaintenanceWindow::OnSecond});
-}
-
 // ---- when it opens ----
 
 ServerMaintenanceMediator::ServerMaintenanceMediator() {
@@ -66,16 +58,7 @@ ServerMaintenanceMediator::ServerMaintenanceMediator() {
 
 void ServerMaintenanceMediator::HandleShow(int seconds) {
   HOTFIX(this, seconds);
-  if (View()) return;
-  if (!Open(GameDefine::UIPathDefine::ServerMaintenancePanel, UIMgr::Layer::System)) return;
-  View()->AddListener(ServerMaintenanceWindow::PreClose, {this, &ServerMaintenanceMediator::OnPreClose});
-  View()->InitView(seconds);
-}
-
-void ServerMaintenanceMediator::OnPreClose() {
-  HOTFIX(this);
-  View()->RemoveListener(ServerMaintenanceWindow::PreClose, {this, &ServerMaintenanceMediator::OnPreClose});
-  SetView(nullptr);
+  if (OpenOnce(GameDefine::UIPathDefine::ServerMaintenancePanel, UIMgr::Layer::System)) View()->InitView(seconds);
 }
 
 }  // namespace KorvGame

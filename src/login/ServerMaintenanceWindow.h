@@ -4,11 +4,13 @@
 #include <string>
 
 #include "core/Mediator.h"
+#include "ui/Countdown.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 
-class ServerMaintenanceWindow : public UIPopup {
+class ServerMaintenanceWindow : public Mediated<UIPopup> {
  public:
   static constexpr const char* TitleLabel = "SprBg/Title";
   static constexpr const char* DescLabel = "SprBg/Desc";
@@ -17,24 +19,22 @@ class ServerMaintenanceWindow : public UIPopup {
 
   void OnInit() override;
   void OnInitEvent() override;
-  void OnPreClose() override;
   void OnMaskClick() override;
   void InitView(int seconds);
 
  private:
-  void OnSecond(int serverTime);
+  void OnSecond(int left);
   void OnConfirm();
-  int _time = 0;  // shown at the next tick
+  Countdown _time;
   std::string _remainTime;
 };
 
-class ServerMaintenanceMediator : public BaseMediator<ServerMaintenanceMediator, ServerMaintenanceWindow> {
+class ServerMaintenanceMediator : public WindowMediator<ServerMaintenanceMediator, ServerMaintenanceWindow> {
  public:
   ServerMaintenanceMediator();
 
  private:
   void HandleShow(int seconds);
-  void OnPreClose();
 };
 
 }  // namespace KorvGame

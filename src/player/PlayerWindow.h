@@ -24,10 +24,4 @@ inline int EndOf(int begin, int seconds) {
   return int(std::clamp<int64_t>(int64_t(begin) + seconds, 0, INT_MAX));
 }
 
-// After a list was filled anew: laid out, and shown from its start.
-inline void ShowFromStart(const UITransform& layout, const UITransform& view) {
-  if (auto* children = layout.GetComponent<Engine::ChildLayout>()) children->Reposition();
-  if (auto* scroll = view.GetComponent<ScrollView>()) scroll->ResetPosition();
-}
-
 }  // namespace KorvGame

@@ -6,6 +6,7 @@
 #include "core/NotifyPublic.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "ui/WindowMediator.h"
 #include "util/Debuger.h"
 
 namespace KorvGame {
@@ -21,13 +22,10 @@ class HelpWindow : public Mediated<UIPopup> {
 };
 KORV_COMPONENT(HelpWindow)
 
-class HelpMediator : public BaseMediator<HelpMediator, HelpWindow> {
+class HelpMediator : public WindowMediator<HelpMediator, HelpWindow> {
  public:
   HelpMediator() { On(NotifyPublic::SHOW_HELP_WINDOW, &HelpMediator::HandleShowHelpWin); }
   void HandleShowHelpWin(const std::string& Key);
-
- private:
-  void OnPreClose();
 };
 KORV_MEDIATOR(HelpMediator)
 
@@ -42,18 +40,8 @@ void HelpMediator::HandleShowHelpWin(const std::string& Key) {
   if (Key.empty()) return Debuger::LogError("HelpMediator HandleShowHelpWin() Key is null {0}", Key);
   const auto row = TableDataMgr::GetTable<PB::Table::DescTable>()->GetDataByKey(Key);
   if (!row) return Debuger::LogError("HelpMediator HandleShowHelpWin() No Find Data! {0}", Key);
-  if (!View()) {
-    if (!Open("Prefabs/UI/Panel/Help/Help Panel", UIMgr::Layer::UI)) return;
-    View()->AddListener(HelpWindow::PreClose, {this, &HelpMediator::OnPreClose});
-  }
-  View()->InitWindow(row->desckey());
-}
-
-void HelpMediator::OnPreClose() {
-  HOTFIX(this);
-  if (!View()) return;
-  View()->RemoveListener(HelpWindow::PreClose, {this, &HelpMediator::OnPreClose});
-  SetView(nullptr);
+  OpenOnce("Prefabs/UI/Panel/Help/Help Panel", UIMgr::Layer::UI);
+  if (View()) View()->InitWindow(row->desckey());
 }
 
 }  // namespace KorvGame

@@ -133,13 +133,7 @@ void SystemTipsMediator::OnRemove() {
 
 void SystemTipsMediator::SetView(SystemTipsWindow* view) {
   HOTFIX(this, view);
-  BaseMediator::SetView(view);
-  if (view) view->AddListener(UIBase::PreClose, {this, &SystemTipsMediator::OnPreClose});
-}
-void SystemTipsMediator::OnPreClose() {
-  HOTFIX(this);
-  if (View()) View()->RemoveListener(UIBase::PreClose, {this, &SystemTipsMediator::OnPreClose});
-  BaseMediator::SetView(nullptr);
+  Hold(view);
 }
 
 // ---- the city ----

@@ -6,6 +6,7 @@
 
 #include "core/Mediator.h"
 #include "ui/UIBase.h"
+#include "ui/WindowMediator.h"
 
 namespace KorvGame {
 namespace PB::Proto {
@@ -19,7 +20,7 @@ class TechInfo;
 
 class SystemTipsWindow : public UIBase {};
 
-class SystemTipsMediator : public BaseMediator<SystemTipsMediator, SystemTipsWindow> {
+class SystemTipsMediator : public WindowMediator<SystemTipsMediator, SystemTipsWindow> {
  public:
   SystemTipsMediator();
   void OnRegister() override;
@@ -39,7 +40,6 @@ class SystemTipsMediator : public BaseMediator<SystemTipsMediator, SystemTipsWin
   void HandlePlaySoundOnMarchQueueClick(int id);
   void HandleItemBuyAndUse(int itemID);
   void OnItemChanged(int id, int count, int change);
-  void OnPreClose();
 
   bool TellOfWorkDone(const PB::Proto::BuildInfo& info, int type);
 };

@@ -40,7 +40,7 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
     HOTFIX(this, window);
     OnPreClose();
     this->SetView(window);
-    Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
+    if (window) Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
   }
   // Until the window closes.
   template <class... A, class M, class... P>

@@ -6,11 +6,15 @@
 
 namespace KorvGame {
 
+void Caption(const UITransform& label, const std::string& key, CaptionStyle style) {
+  HOTFIX(label, key, style);
+  label.SetText(UIUtil::XLAT(key, style != CaptionStyle::Plain, style == CaptionStyle::BoldCapitals));
+}
+
 void SetCaptions(UITransContainer& nodes, std::initializer_list<std::pair<std::string_view, const char*>> keysByPath,
                  CaptionStyle style) {
   HOTFIX(nodes, keysByPath, style);
-  for (auto [path, key] : keysByPath)
-    nodes[path].SetText(UIUtil::XLAT(key, style != CaptionStyle::Plain, style == CaptionStyle::BoldCapitals));
+  for (auto [path, key] : keysByPath) Caption(nodes[path], key, style);
 }
 
 void ShowPortrait(const UITransform& sprite, int icon, const char* missingLog) {
@@ -19,6 +23,14 @@ void ShowPortrait(const UITransform& sprite, int icon, const char* missingLog) {
     sprite.SetSpriteName(row->icon());
   else if (missingLog)
     Debuger::LogError(missingLog, icon);
+}
+
+bool ShowCup(const UITransform& cup, int place) {
+  HOTFIX(cup, place);
+  const bool hasCup = place >= 1 && place <= 3;
+  cup.SetActiveSelf(hasCup);
+  if (hasCup) cup.SetSpriteName(Format("TY_JiangBei0{0}", place));
+  return hasCup;
 }
 
 }  // namespace KorvGame

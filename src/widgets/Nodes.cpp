@@ -17,15 +17,21 @@ void MoveSlider(const UITransform& slider, float value) {
 
 void LayOut(const UITransform& gridOrTable) {
   HOTFIX(gridOrTable);
-  if (auto* layout = gridOrTable.GetComponent<Engine::ChildLayout>()) layout->Reposition();
+  if (auto* layout = FirstSwitchedOn<Engine::ChildLayout>(gridOrTable.gameObject())) layout->Reposition();
 }
 
 void ScrollToStart(const UITransform& view) {
   HOTFIX(view);
-  auto* scroll = view.GetComponent<ScrollView>();
+  auto* scroll = FirstSwitchedOn<ScrollView>(view.gameObject());
   if (!scroll) return;
   scroll->UpdateBounds();
   scroll->ResetPosition();
+}
+
+void ShowFromStart(const UITransform& gridOrTable, const UITransform& view) {
+  HOTFIX(gridOrTable, view);
+  LayOut(gridOrTable);
+  ScrollToStart(view);
 }
 
 void Turn(const UITransform& arrow, float degrees) {

@@ -10,6 +10,7 @@ void OnEveryTap(const UITransform& button, Action step);  // for plus and minus,
 void MoveSlider(const UITransform& slider, float value);  // without its handler
 void LayOut(const UITransform& gridOrTable);
 void ScrollToStart(const UITransform& view);
+void ShowFromStart(const UITransform& gridOrTable, const UITransform& view);  // both, for a list that was filled anew
 void Turn(const UITransform& arrow, float degrees);
 // The touch area of a list covers what stands in it.
 void FitTouchArea(const UITransform& list, std::string_view leaveOut = {});

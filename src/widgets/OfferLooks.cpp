@@ -34,13 +34,6 @@ void OfferLooks::ShowBanner(const UITransform& view, const std::string& path, co
                                                              }});
 }
 
-BlockView* OfferLooks::ShowItem(const UITransform& block, int itemId, bool explainsWhenHeld) {
-  HOTFIX(block, itemId, explainsWhenHeld);
-  auto* view = block.GetComponent<BlockView>();
-  if (view) view->InitBlock(std::make_shared<ItemBase>(itemId, ItemType::propItem), false, 1, false, explainsWhenHeld);
-  return view;
-}
-
 void OfferLooks::ShowPresent(const UITransform& present, const UITransform& label, bool isReceived) {
   HOTFIX(present, label, isReceived);
   present.SetSpriteName(isReceived ? "7D_liwu02" : "7D_liwu01");
@@ -60,11 +53,6 @@ void OfferLooks::FitList(const UITransform& list, int top, int bottom) {
   auto* panel = list.GetComponent<Panel>();
   const Widget* window = panel ? UITransform(list.gameObject()->Parent())["Bg"].widget() : nullptr;
   if (window) panel->SetClip({0, (top + bottom) / 2.f}, {panel->ClipSize().x, float(window->Height() + top - bottom)});
-}
-
-void OfferLooks::Rewind(const UITransform& list) {
-  HOTFIX(list);
-  if (auto* view = list.GetComponent<ScrollView>()) view->ResetPosition();
 }
 
 }  // namespace KorvGame

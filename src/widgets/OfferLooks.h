@@ -4,8 +4,6 @@
 
 namespace KorvGame {
 
-class BlockView;
-
 // What the windows that sell for money have in common.
 class OfferLooks {
  public:
@@ -15,14 +13,12 @@ class OfferLooks {
   // A picture that can't be loaded leaves the view as it was.
   static void ShowBanner(const UITransform& view, const std::string& path, const Bindable* owner,
                          const char* missing = "No Find Texture {0}");
-  static BlockView* ShowItem(const UITransform& block, int itemId, bool explainsWhenHeld = false);
   static void ShowPresent(const UITransform& present, const UITransform& label,
                           bool isReceived);  // the day's free gift
   static void ShowReceive(const UITransform& button, bool isReceived, bool isGrey);
 
   // Ties a list to the upper and lower edge of its full window.
   static void FitList(const UITransform& list, int top, int bottom);
-  static void Rewind(const UITransform& list);
 };
 
 }  // namespace KorvGame

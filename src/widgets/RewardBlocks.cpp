@@ -21,6 +21,13 @@ BlockView* RewardBlocks::Show(const UITransform& block, Stack stack) {
   return view;
 }
 
+BlockView* RewardBlocks::ShowItem(const UITransform& block, int itemId, bool explainsWhenHeld) {
+  HOTFIX(block, itemId, explainsWhenHeld);
+  auto* view = block.GetComponent<BlockView>();
+  if (view) view->InitBlock(std::make_shared<ItemBase>(itemId, ItemType::propItem), false, 1, false, explainsWhenHeld);
+  return view;
+}
+
 std::vector<BlockView*> RewardBlocks::Fill(const UITransform& grid, const Stacks& stacks, float scale) {
   HOTFIX(grid, stacks, scale);
   std::vector<BlockView*> blocks;

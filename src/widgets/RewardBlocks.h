@@ -36,6 +36,8 @@ Stacks Of(const List& list) {
 std::vector<BlockView*> Fill(const UITransform& grid, const Stacks& stacks, float scale = 1);
 // The same for one block that stands in a template: use=UI/Common/BlockItem.
 BlockView* Show(const UITransform& block, Stack stack);
+// Without a count, where that stands beside it.
+BlockView* ShowItem(const UITransform& block, int itemId, bool explainsWhenHeld = false);
 
 }  // namespace RewardBlocks
 

@@ -8,6 +8,7 @@
 #include "model/alliance/UnionGiftProxy.h"
 #include "ui/Countdown.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -145,12 +146,10 @@ class UnionGiftWindow : public UnionFullScreen {
 
   void InitTab(const char* toggle, const char* key, bool isUnionTab) {
     HOTFIX(this, toggle, key, isUnionTab);
-    Caption(Trans()[toggle]["Label"], key, CaptionStyle::BoldCapitals);
-    UIUtil::SetToggleLabelGraySwitch(Trans()[toggle]);
-    Trans()[toggle].SetOnClick({this, [this, isUnionTab] {
-                                  if (isUnionTab != isShowUnionGift)
-                                    Broadcast(isUnionTab ? showUnionGift : showPersonalGift);
-                                }});
+    Tabs::Bind(Trans()[toggle], key, {this, [this, isUnionTab] {
+                                        if (isUnionTab != isShowUnionGift)
+                                          Broadcast(isUnionTab ? showUnionGift : showPersonalGift);
+                                      }});
   }
   void ShowTab(bool isUnionTab) {
     HOTFIX(this, isUnionTab);
@@ -158,8 +157,7 @@ class UnionGiftWindow : public UnionFullScreen {
     UIUtil::ReleaseUIObj(Trans()[isUnionTab ? unionGrid : personalGrid].gameObject());
     Trans()["Toggle/UnionGiftContainer"].SetActiveSelf(isUnionTab);
     Trans()["Toggle/PersonalGiftContainer"].SetActiveSelf(!isUnionTab);
-    if (Toggle* tab = Trans()[isUnionTab ? "Toggle/UnionGiftBtn" : "Toggle/PersonalGiftBtn"].toggle())
-      tab->SetValue(true);
+    Tabs::Select(Trans()[isUnionTab ? "Toggle/UnionGiftBtn" : "Toggle/PersonalGiftBtn"]);
   }
 
   bool isShowUnionGift = false;

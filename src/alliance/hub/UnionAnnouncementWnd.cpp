@@ -8,6 +8,7 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -72,7 +73,7 @@ class UnionAnnouncementWnd : public UnionFullScreen {
     const Label* text = item["Scroll View/msgLbl"].label();
     if (Widget* plate = item["bgSpr"].widget(); plate && text)
       plate->SetSize(plate->Width(), std::min(text->Height() + kMargin, item.widget()->Height()));
-    if (ScrollView* view = item["Scroll View"].scrollView()) view->ResetPosition();
+    Nodes::ScrollToStart(item["Scroll View"]);
   }
 
   UnionTranslation _notice;

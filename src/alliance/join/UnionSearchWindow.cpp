@@ -8,6 +8,7 @@
 #include "protocol/Union.pb.h"
 #include "ui/LoopTool.h"
 #include "util/DataUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -65,7 +66,7 @@ class UnionSearchWindow : public UnionFullScreen {
     HOTFIX(this, count);
     Trans()["noCanJoinUnion"].SetActiveSelf(count == 0);
     if (LoopTool* list = Trans()[loopTool].loopTool()) list->Init(count);
-    if (ScrollView* view = Trans()["scrollViewBg/scrollView"].scrollView()) view->ResetPosition();
+    Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
   }
   void RefreshCur(int count) {
     HOTFIX(this, count);

@@ -5,6 +5,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/LoopTool.h"
 #include "util/DataUtil.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -12,17 +13,14 @@ class UnionDonateRankItem : public LoopItem {
  public:
   void InitView(int index) override {
     HOTFIX(this, index);
-    constexpr int kCups = 3;
     const auto* entry = UnionDonateRankProxy::Instance()->GetItemDataByIndex(index - 1);
     if (!entry) return;
     Trans()["RankLbl"].SetText(std::to_string(index));
     Trans()["NameLbl"].SetText(Format("[B]{0}[-]", EscapeMarkup(entry->player_name())));
     Trans()["DonateLbl"].SetText(DataUtil::NumberFormat(entry->score()));
     ShowPortrait(Trans()["IconSpr"], entry->icon_id(), "UnionDonateRankItem SetViewData() No Find Icon Data! {0}");
-    Trans()["RankLbl"].SetActiveSelf(index > kCups);
-    Trans()["FlagSpr"].SetActiveSelf(index > kCups);
-    Trans()["CupSpr"].SetActiveSelf(index <= kCups);
-    if (index <= kCups) Trans()["CupSpr"].SetSpriteName(Format("TY_JiangBei0{0}", index));
+    const bool hasCup = ShowCup(Trans()["CupSpr"], index);
+    for (auto node : {"RankLbl", "FlagSpr"}) Trans()[node].SetActiveSelf(!hasCup);
     Trans()["Tip"].SetActiveSelf(UserDataMgr::Instance()->IsSelf(entry->user_id()));
   }
 };
@@ -52,9 +50,7 @@ class UnionDonateRankWindow : public UnionFullScreen {
  private:
   void InitPeriod(const char* toggle, const char* key, UnionDonateRankType period) {
     HOTFIX(this, toggle, key, period);
-    Caption(Trans()[toggle], key, CaptionStyle::Bold);
-    UIUtil::SetToggleLabelGraySwitch(Trans()[toggle]);
-    Trans()[toggle].SetOnClick({this, [this, period] { Broadcast(clickToggleBtn, period); }});
+    Tabs::Bind(Trans()[toggle], key, {this, [this, period] { Broadcast(clickToggleBtn, period); }}, CaptionStyle::Bold);
   }
 };
 KORV_COMPONENT(UnionDonateRankWindow)

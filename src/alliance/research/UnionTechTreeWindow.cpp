@@ -6,6 +6,7 @@
 #include "ui/Countdown.h"
 #include "util/ColorUtil.h"
 #include "util/DataUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/SlotElement.h"
 #include "widgets/TakeFromPool.h"
 
@@ -128,7 +129,7 @@ class UnionTechTreeWindow : public UnionFullScreen, public IPoolRelease {
     ClearChild();
     for (auto& tech : techs) CreateCircle(tech);
     for (auto& tech : techs) CreateLine(*tech);
-    if (ScrollView* view = Trans()["scrollViewBg/scrollView"].scrollView()) view->ResetPosition();
+    Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
   }
   void ClearChild() {
     HOTFIX(this);

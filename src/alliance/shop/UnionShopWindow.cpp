@@ -10,6 +10,7 @@
 #include "ui/LoopTool.h"
 #include "util/DataUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -72,9 +73,7 @@ class UnionShopWindow : public UnionFullScreen {
  private:
   void InitTab(const char* toggle, const char* key, int tab) {
     HOTFIX(this, toggle, key, tab);
-    Caption(Trans()[toggle], key, CaptionStyle::BoldCapitals);
-    UIUtil::SetToggleLabelGraySwitch(Trans()[toggle]);
-    Trans()[toggle].SetOnClick({this, [this, tab] { Broadcast(switchWinTab, tab); }});
+    Tabs::Bind(Trans()[toggle], key, {this, [this, tab] { Broadcast(switchWinTab, tab); }});
   }
 };
 KORV_COMPONENT(UnionShopWindow)

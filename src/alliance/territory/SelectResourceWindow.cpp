@@ -15,8 +15,8 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "util/Whole.h"
+#include "widgets/AmountPicker.h"
 #include "widgets/Captions.h"
-#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -35,9 +35,8 @@ class ItemSelectResView : public MapItemBase {
  public:
   void InitEvent() override {
     HOTFIX(this);
-    Trans()["slider"].SetSliderOnChange({this, &ItemSelectResView::OnSliderChange});
-    Nodes::OnEveryTap(Trans()["addBtn"], {this, [this] { Step(1); }});
-    Nodes::OnEveryTap(Trans()["reduceBtn"], {this, [this] { Step(-1); }});
+    amount_.Bind(Trans()["slider"], Trans()["reduceBtn"], Trans()["addBtn"], {this, &ItemSelectResView::OnSliderChange},
+                 [this] { return bCanSlide ? MagicMineDataMgr::Instance()->GetRemainAmt(type) : 0; });
   }
   void InitView(int resource) {
     HOTFIX(this, resource);
@@ -51,31 +50,19 @@ class ItemSelectResView : public MapItemBase {
     Trans()["notEnoughLbl"].SetText(UIUtil::XLAT(stock < least ? "ResNotEnough" : "ForbiddenInvest"));
     Trans()["notEnoughLbl"].SetActiveSelf(!bCanSlide);
     Trans()["amountLbl"].SetActiveSelf(bCanSlide);
-    Nodes::MoveSlider(Trans()["slider"], 0);
-    Choose(0);
+    amount_.SetRange(0, topLimit);
+    amount_.Choose(0);
   }
 
  private:
-  int Most() const {
-    HOTFIX(this);
-    return bCanSlide ? std::max(std::min(topLimit, MagicMineDataMgr::Instance()->GetRemainAmt(type)), 0) : 0;
-  }
-  void OnSliderChange() {
-    HOTFIX(this);
-    Choose(std::min(Whole(float(topLimit) * Trans()["slider"].sliderValue()), Most()));
-    Nodes::MoveSlider(Trans()["slider"], Fraction(curSelectNum, topLimit));
-  }
-  void Step(int by) {
-    HOTFIX(this, by);
-    if (by > 0 ? curSelectNum < Most() : curSelectNum > 0) Choose(curSelectNum + by);
-  }
-  void Choose(int amount) {
+  void OnSliderChange(int amount) {
     HOTFIX(this, amount);
     curSelectNum = amount;
     Trans()["amountLbl"].SetText(DataUtil::NumberFormatShort(amount));
     MagicMineDataMgr::Instance()->SetCurSelAmt(type, amount);
   }
 
+  AmountPicker amount_;
   int type = 0, topLimit = 0, curSelectNum = 0;
   bool bCanSlide = false;
 };

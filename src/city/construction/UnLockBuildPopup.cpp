@@ -14,6 +14,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -109,8 +110,7 @@ void UnLockBuildPopup::InitView(const Rows& rows, int output) {
     face->InitView(vo);
     _itemDict.Set(id, face);
   }
-  Trans()[ScrollGrid].grid()->Reposition();
-  if (auto* view = Trans()[SV].scrollView()) view->ResetPosition();
+  Nodes::ShowFromStart(Trans()[ScrollGrid], Trans()[SV]);
   Trans()[DescLabel].SetText(StrUtil::FormatSafe(UIUtil::XLAT("GoldMine_desc"), output));
 }
 

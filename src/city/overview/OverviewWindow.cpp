@@ -22,6 +22,7 @@
 #include "util/ComUtil.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -352,8 +353,7 @@ void OverviewWindow::OnOpenButtonClick() {
 
 void OverviewWindow::Reposition() {
   HOTFIX(this);
-  if (Table* sections = Trans()[uitable].table()) sections->Reposition();
-  if (ScrollView* view = Trans()[scrollview].scrollView()) view->ResetPosition();
+  Nodes::ShowFromStart(Trans()[uitable], Trans()[scrollview]);
 }
 
 void OverviewWindow::ReleaseToPool() {

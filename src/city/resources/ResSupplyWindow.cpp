@@ -15,6 +15,7 @@
 #include "util/BaseCalls.h"
 #include "util/DataUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -238,8 +239,7 @@ void ResourceExplainPanelWnd::OnShow() {
   HOTFIX(this);
   Trans()[titleLbl].SetText(UIUtil::XLAT("res_description_title", true));
   for (auto& [label, key] : kExplanation) Trans()[label].SetText(UIUtil::XLAT(key));
-  if (auto* table = Trans()[Table].table()) table->Reposition();
-  if (auto* view = Trans()[ScrollView].scrollView()) view->ResetPosition();
+  Nodes::ShowFromStart(Trans()[Table], Trans()[ScrollView]);
 }
 
 class ResourceExplainPanelMediator : public WindowMediator<ResourceExplainPanelMediator, ResourceExplainPanelWnd> {

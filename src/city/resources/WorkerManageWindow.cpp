@@ -28,9 +28,7 @@ std::string Line(const std::string& caption, const std::string& value, const cha
 void WorkerManageWindow::OnInit() {
   HOTFIX(this);
   UIPopup::OnInit();
-  Trans()[Slider].SetSliderOnChange({this, &WorkerManageWindow::OnSliderChange});
-  Trans()[DecBtn].SetOnClick({this, [this] { OnStep(-1); }});
-  Trans()[IncBtn].SetOnClick({this, [this] { OnStep(1); }});
+  amount_.Bind(Trans()[Slider], Trans()[DecBtn], Trans()[IncBtn], {this, &WorkerManageWindow::OnSliderChange});
   Trans()[ConfirmBtn].SetOnClick({this, [this] { Broadcast(ConfirmBtnClick, _sliderNum); }});
 }
 
@@ -55,34 +53,17 @@ void WorkerManageWindow::InitView(const std::shared_ptr<WorkerVO>& vo) {
 
 void WorkerManageWindow::InitSlider() {
   HOTFIX(this);
-  _sliderNum = _vo->WorkerNum;
   _sliderNumMin = _vo->WorkerNumMin;
   _sliderNumMax = std::min(_vo->WorkerNum + UserDataMgr::Instance()->IdlePeople(), _vo->WorkerNumMax);
   if (auto* slider = Trans()[Slider].slider()) slider->SetEnabled(_sliderNumMax > 0);
-  MoveSlider();
-  OnSliderChange();
+  amount_.SetRange(_sliderNumMin, _sliderNumMax);
+  amount_.Choose(_vo->WorkerNum);
 }
 
-void WorkerManageWindow::MoveSlider() {
-  HOTFIX(this);
-  Trans()[Slider].SetSliderValue(_sliderNumMax > 0 ? float(_sliderNum) / _sliderNumMax : 0);
-}
-
-void WorkerManageWindow::OnSliderChange() {
-  HOTFIX(this);
-  if (!_vo) return;
-  const int n = int(std::nearbyint(Trans()[Slider].sliderValue() * _sliderNumMax));
-  _sliderNum = std::min(std::max(n, _sliderNumMin), _sliderNumMax);
-  if (_sliderNum != n) MoveSlider();
-  ShowLabels();
-}
-
-void WorkerManageWindow::OnStep(int step) {
-  HOTFIX(this, step);
-  const int n = _sliderNum + step;
-  if (n < _sliderNumMin || n > _sliderNumMax) return;
-  _sliderNum = n;
-  MoveSlider();
+void WorkerManageWindow::OnSliderChange(int workers) {
+  HOTFIX(this, workers);
+  _sliderNum = workers;
+  if (_vo) ShowLabels();
 }
 
 // ---- what it means ----

@@ -5,6 +5,7 @@
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 
@@ -31,9 +32,7 @@ class WorkerManageWindow : public UIPopup {
 
  private:
   void InitSlider();
-  void MoveSlider();
-  void OnSliderChange();
-  void OnStep(int step);
+  void OnSliderChange(int workers);
   void ShowLabels();
   void ShowAddition();
   void OnTimer(TimerProgress progress);
@@ -41,6 +40,7 @@ class WorkerManageWindow : public UIPopup {
 
   std::shared_ptr<WorkerVO> _vo;
   std::shared_ptr<TimeInfo> _timeInfo;  // while a time is shown
+  AmountPicker amount_;
   int _sliderNum = 0, _sliderNumMin = 0, _sliderNumMax = 0;
   int _plusSpeed = 0;  // percent a worker
   int _remainTime = 0;

@@ -12,6 +12,7 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -50,18 +51,15 @@ void WorkerWindow::OnInit() {
   _loopTool = Trans()[WorkerLoopTool].loopTool();
   Trans()[CloseButton].SetOnClick({this, &WorkerWindow::OnCloseBtnClick});
   Trans()[RevokeBtn].SetOnClick({this, &WorkerWindow::OnRevoke});
-  for (const Tab& tab : kTabs) {
-    Trans()[tab.toggle].SetOnClick({this, [this, type = tab.type] {
-                                      if (type != _curShowType) ShowTab(type);
-                                    }});
-    UIUtil::SetToggleLabelGraySwitch(Trans()[tab.toggle]);
-  }
+  for (const Tab& tab : kTabs)
+    Tabs::Bind(Trans()[tab.toggle], tab.text, {this, [this, type = tab.type] {
+                                                 if (type != _curShowType) ShowTab(type);
+                                               }});
 }
 
 void WorkerWindow::InitView() {
   HOTFIX(this);
   SetTitleName(NameLabel, "Worker");
-  for (const Tab& tab : kTabs) Trans()[tab.toggle].SetText(UIUtil::XLAT(tab.text, true, true));
   ShowTab(WorkerDataMgr::Instance()->TabType);
   RefreshCount();
 }
@@ -70,7 +68,7 @@ void WorkerWindow::ShowTab(WorkerShowType type) {
   HOTFIX(this, type);
   _curShowType = WorkerDataMgr::Instance()->TabType = type;
   for (const Tab& tab : kTabs)
-    if (Toggle* toggle = Trans()[tab.toggle].toggle()) toggle->SetValue(tab.type == type);
+    if (tab.type == type) Tabs::Select(Trans()[tab.toggle]);
   if (_loopTool) _loopTool->Init(WorkerDataMgr::Instance()->GetListCount());
   RefreshButton();
 }

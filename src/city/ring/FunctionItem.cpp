@@ -14,6 +14,7 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "util/TimeMgr.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -87,10 +88,8 @@ void FunctionItem::UpdateGainBtnView(const WorldButtonPB& row, const CityEntityV
     if (count > 1) return Debuger::LogError("FunctionItem InitView() buff num more than 1!");
     const auto buff = EntityBuffMgr::Instance()->GetBuffByEntityServerID(id);
     if (!buff) return Debuger::LogError("FunctionItem InitView() buff is null! {0}", id);
-    curProgress = buff->remainTime;
-    UpdateResFieldBuffTimeLabel();
-    timerID = TimeMgr::Instance()->ScheduleUpdate({this, &FunctionItem::TimerCallback}, 1, true);
-    return;
+    return boost_.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + buff->remainTime),
+                        {this, &FunctionItem::TimerCallback});
   }
   ShowBuff(/*isItem=*/true, /*isGrey=*/false);
   const int itemID = ResFieldProxy::Instance()->GetResBuffItemIDByBuildType(int(vo.Type));
@@ -104,9 +103,9 @@ void FunctionItem::UpdateGainBtnView(const WorldButtonPB& row, const CityEntityV
   Trans()[LabelBuffDesc].SetText(UIUtil::XLAT(item->name(), /*isBold=*/true));
 }
 
-void FunctionItem::TimerCallback() {
-  HOTFIX(this);
-  if (--curProgress <= 0) CloseTimer();
+void FunctionItem::TimerCallback(int left) {
+  HOTFIX(this, left);
+  curProgress = left;
   UpdateResFieldBuffTimeLabel();
 }
 
@@ -118,7 +117,7 @@ void FunctionItem::UpdateResFieldBuffTimeLabel() {
 
 void FunctionItem::CloseTimer() {
   HOTFIX(this);
-  TimeMgr::Instance()->Close(std::exchange(timerID, -1));
+  boost_.Stop();
 }
 
 // ---- workers on their way ----
@@ -130,30 +129,22 @@ void FunctionItem::UpdateDispatchBtnView(const WorldButtonPB& row, const CityEnt
   if (timeInfo.IsTimeEnd()) return normalIcon(row);
   ShowBuff(/*isItem=*/false, /*isGrey=*/true);
   AddDispatchTimer();
-  OnDispatchTimer([](TimeInfo*) {});
 }
 
-void FunctionItem::OnDispatchTimer(TimerProgress progress) {
-  HOTFIX(this, progress);
-  progress(&timeInfo);
-  if (timeInfo.IsTimeEnd()) {
-    RemoveDispatchTimer();
-    return normalIcon(button);
-  }
-  Trans()[LabelBuffDesc].SetText(
-      UIUtil::GetBoldBBCodeString(DataUtil::SecondsFormat(timeInfo.RemainTime(), /*isShowDay=*/true)));
+void FunctionItem::OnDispatchTimer(int left) {
+  HOTFIX(this, left);
+  Trans()[LabelBuffDesc].SetText(UIUtil::GetBoldBBCodeString(DataUtil::SecondsFormat(left, /*isShowDay=*/true)));
 }
 
 void FunctionItem::AddDispatchTimer() {
   HOTFIX(this);
-  if (!std::exchange(bHasTimer, true))
-    TimeDataMgr::Instance()->OnTimerEvent.Add({this, &FunctionItem::OnDispatchTimer});
+  dispatch_.Start(Whole(int64_t(timeInfo.StartTime()) + timeInfo.TotalTime()), {this, &FunctionItem::OnDispatchTimer},
+                  {this, [this] { normalIcon(button); }});
 }
 
 void FunctionItem::RemoveDispatchTimer() {
   HOTFIX(this);
-  if (std::exchange(bHasTimer, false))
-    TimeDataMgr::Instance()->OnTimerEvent.Remove({this, &FunctionItem::OnDispatchTimer});
+  dispatch_.Stop();
 }
 
 }  // namespace KorvGame

@@ -2,6 +2,7 @@
 
 #include "config/WorldTables.h"
 #include "model/city/CityEntityVO.h"
+#include "ui/Countdown.h"
 #include "ui/UIBase.h"
 #include "util/TimeDataMgr.h"
 
@@ -31,17 +32,16 @@ class FunctionItem : public UIBase {
   void UpdateDispatchBtnView(const WorldButtonPB& row, const CityEntityVO& vo);
   void OnItemClick();
   void CloseTimer();
-  void TimerCallback();
+  void TimerCallback(int left);
   void UpdateResFieldBuffTimeLabel();
-  void OnDispatchTimer(TimerProgress progress);
+  void OnDispatchTimer(int left);
   void AddDispatchTimer();
   void RemoveDispatchTimer();
 
   WorldButtonPB button;
-  int timerID = -1;
+  Countdown boost_, dispatch_;
   int curProgress = 0;  // seconds that are left of the boost
   TimeInfo timeInfo;    // until the next workers are there
-  bool bHasTimer = false;
 };
 
 }  // namespace KorvGame

@@ -26,6 +26,8 @@
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
 #include "util/TimeMgr.h"
+#include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -159,8 +161,7 @@ void PropAccelerateWindow::InitItems() {
     Mark(object, i == 0);
     if (i == 0) CurObj = object;
   }
-  if (Grid* cells = Trans()[ItemGrid].grid()) cells->Reposition();
-  if (auto* view = Trans()[ItemScroll].scrollView()) view->ResetPosition();
+  Nodes::ShowFromStart(Trans()[ItemGrid], Trans()[ItemScroll]);
   _minClipIndex = 0;
   _maxClipIndex = std::min(int(_listItem.size()), NUM_ITEM_DESIGNED) - 1;
   UpdateItemBaseNum();
@@ -307,13 +308,13 @@ void PropAccelerateWindow::onStoppedMoving() {
 
 void PropAccelerateWindow::InitTimer() {
   HOTFIX(this);
-  CloseTimer();
-  _timerID = TimeMgr::Instance()->ScheduleUpdate({this, &PropAccelerateWindow::TimerCallback}, 1, true);
+  left_.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + Builder.RemainingTime),
+              {this, &PropAccelerateWindow::TimerCallback}, {this, [this] { Broadcast(TimerEnd); }});
 }
 
 void PropAccelerateWindow::CloseTimer() {
   HOTFIX(this);
-  if (_timerID != -1) TimeMgr::Instance()->Close(std::exchange(_timerID, -1));
+  left_.Stop();
 }
 
 void PropAccelerateWindow::ShowTime() {
@@ -324,18 +325,14 @@ void PropAccelerateWindow::ShowTime() {
   Trans()[RemainLabel].SetText(DataUtil::SecondsFormat(Builder.RemainingTime - _curProgress, true));
 }
 
-void PropAccelerateWindow::TimerCallback() {
-  HOTFIX(this);
-  ++_curProgress;
+void PropAccelerateWindow::TimerCallback(int remain) {
+  HOTFIX(this, remain);
+  _curProgress = Builder.RemainingTime - remain;
   ShowTime();
-  const int remain = Builder.RemainingTime - _curProgress;
   if (Builder.Type == PropAccelerateType::BUILD && UserDataMgr::Instance()->FreeTime() >= remain) {
     Trans()[UseLabel].SetText(UIUtil::XLAT("Free", true));
     EnterFreeState = true;
   }
-  if (remain > 0) return;
-  CloseTimer();
-  Broadcast(TimerEnd);
 }
 
 // ---- what opens it ----

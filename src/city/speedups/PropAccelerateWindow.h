@@ -2,6 +2,7 @@
 // Makes any work in the city shorter with items of the bag: choose a kind, choose how many, use them.
 
 #include "state/ServerDataMgr.h"
+#include "ui/Countdown.h"
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
 #include "util/TimeInfo.h"
@@ -133,10 +134,10 @@ class PropAccelerateWindow : public UIPopup {
   void onStoppedMoving();
   void OnSliderChange();
   void ShowTime();
-  void TimerCallback();
+  void TimerCallback(int remain);
   void CloseTimer();
 
-  int _timerID = -1;
+  Countdown left_;
   int _curProgress = 0;                      // seconds since it was opened
   int _minClipIndex = 0, _maxClipIndex = 0;  // rows in sight
   std::shared_ptr<const PB::Table::ArgsPB> m_argData;

@@ -13,6 +13,8 @@
 #include "ui/Countdown.h"
 #include "ui/LoopTool.h"
 #include "util/Whole.h"
+#include "widgets/Captions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 namespace {
@@ -48,14 +50,11 @@ class GoldTotalRankItem : public LoopItem {
     const auto& ranking = ActivityDataMgr::Instance()->GoldTotalActivityRankInfo();
     if (index < 1 || index > std::ssize(ranking)) return;
     const PB::Proto::GoldActivityInfo& lord = ranking[index - 1];
-    const bool hasCup = lord.rank() >= 1 && lord.rank() <= 3;
-    Trans()["rankNumSpr"].SetActiveSelf(hasCup);
-    if (hasCup) Trans()["rankNumSpr"].SetSpriteName(Format("TY_JiangBei0{0}", lord.rank()));
+    const bool hasCup = ShowCup(Trans()["rankNumSpr"], lord.rank());
     Trans()["rankNumLbl"].SetActiveSelf(!hasCup);
     Trans()["rankNumLbl"].SetText(Format("[B]{0}[-]", lord.rank()));
     Trans()["markSpr"].SetActiveSelf(lord.rank() == ActivityDataMgr::Instance()->MyGoldTotalRank());
-    if (const auto image = TableDataMgr::GetTable<PlayerImageTable>()->GetData(lord.icon()))
-      Trans()["headIconSpr"].SetSpriteName(image->icon());
+    ShowPortrait(Trans()["headIconSpr"], lord.icon());
     Trans()["nameLbl"].SetText(Format("[b]{0}[-]", EscapeMarkup(lord.name())));
     Trans()["integralNumLbl"].SetText(std::to_string(lord.integral()));
   }
@@ -318,11 +317,7 @@ void GoldActivityWindow::OnInit() {
   HOTFIX(this);
   BindTitleBar("bgTex/Top");
   points_ = Trans()["bgTex/toggle/Container"].GetComponent<GoldActivityContainer>();
-  for (int tab : {Points, Stage, Total}) {
-    Trans()[kTabs[tab]].SetOnClick({this, [this, tab] { OnTab(tab); }});
-    // Its toggle takes every tap, however soon after the last.
-    if (auto* taps = Trans()[kTabs[tab]].uiTransEvent()) taps->SetIntervalTime(0);
-  }
+  for (int tab : {Points, Stage, Total}) Nodes::OnEveryTap(Trans()[kTabs[tab]], {this, [this, tab] { OnTab(tab); }});
 }
 
 void GoldActivityWindow::Started() {

@@ -7,6 +7,7 @@
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/RankDataCenter.h"
 #include "ui/LoopTool.h"
+#include "widgets/Captions.h"
 
 namespace KorvGame {
 
@@ -27,20 +28,14 @@ class RankRow : public LoopItem {
   }
   void UpdateView(int ranking) {
     HOTFIX(this, ranking);
-    const bool hasCup = ranking >= 1 && ranking <= 3;
-    for (auto node : {"cupSpr", "strongerBgSpr", "strongerValLbl"}) Trans()[node].SetActiveSelf(hasCup);
+    const bool hasCup = ShowCup(Trans()["cupSpr"], ranking);
+    for (auto node : {"strongerBgSpr", "strongerValLbl"}) Trans()[node].SetActiveSelf(hasCup);
     for (auto node : {"rankLbl", "flagSpr", "weakerBgSpr", "weakerValLbl"}) Trans()[node].SetActiveSelf(!hasCup);
-    if (hasCup) Trans()["cupSpr"].SetSpriteName(Format("TY_JiangBei0{0}", ranking));
     Trans()["rankLbl"].SetText(std::to_string(ranking));
   }
   void ShowName(const std::string& name) {
     HOTFIX(this, name);
     Trans()["nameLbl"].SetText(Format("[b]{0}[/b]", EscapeMarkup(name)));
-  }
-  void ShowPortrait(int icon) {
-    HOTFIX(this, icon);
-    if (const auto image = TableDataMgr::GetTable<PlayerImageTable>()->GetData(icon))
-      Trans()["lordFrameSpr/lordIconSpr"].SetSpriteName(image->icon());
   }
 };
 
@@ -64,7 +59,7 @@ class RankItem : public RankRow {
     ShowName(lord.PlayerName);
     Trans()["unionLbl"].SetText(lord.UnionAbbr.empty() ? ""
                                                        : SecondLine("[B]{0} : {1}[-]", "AllianceSet", lord.UnionAbbr));
-    ShowPortrait(lord.icon);
+    ShowPortrait(Trans()["lordFrameSpr/lordIconSpr"], lord.icon);
     ShowPlace(lord.Ranking, lord.Val);
   }
   void ShowUnion(const UnionRankVO& alliance) {
@@ -109,7 +104,7 @@ class GoldRankRow : public RankRow {
     Trans()["tip"].SetActiveSelf(lord.rank() == ownRank);
     UpdateView(lord.rank());
     ShowName(lord.name());
-    ShowPortrait(lord.icon());
+    ShowPortrait(Trans()["lordFrameSpr/lordIconSpr"], lord.icon());
     Trans()["unionLbl"].SetText(lord.us_name().empty()
                                     ? ""
                                     : Format("[B][4f8dc1]{0}[-][b5b5b5]{1}[-][-]", UIUtil::XLAT("AllianceSet") + " : ",

@@ -16,6 +16,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -78,7 +79,7 @@ class FestivalSuperGiftPanelWnd : public UIPopup {
       SetBtnState(side, row);
       _cells[side].Fill(Trans()["Packs/Cell"], Pack(side)["List/Grid"], row.giftreward().items(),
                         [](SuperGiftItem& cell, auto& item) { cell.InitView(item.itemid(), item.count()); });
-      OfferLooks::Rewind(Pack(side)["List"]);
+      Nodes::ScrollToStart(Pack(side)["List"]);
     }
   }
 

@@ -17,7 +17,9 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/RewardBlocks.h"
 
 namespace KorvGame {
 
@@ -27,7 +29,7 @@ class FirstAndCityItem : public FindNoder {
   void OnInit() override { HOTFIX(this); }
   void InitView(const PB::Table::ItemField& item) {
     HOTFIX(this, item);
-    if (BlockView* block = OfferLooks::ShowItem(Trans()["BlockItem"], item.itemid(), true))
+    if (BlockView* block = RewardBlocks::ShowItem(Trans()["BlockItem"], item.itemid(), true))
       block->SetCount(ToBold(item.count()));
   }
 };
@@ -114,7 +116,7 @@ class FirstAndCityWindow : public UIFullScreen {
   void LayOut() {
     HOTFIX(this);
     if (Table* table = Trans()["List/Table"].table()) table->Reposition();
-    OfferLooks::Rewind(Trans()["List"]);
+    Nodes::ScrollToStart(Trans()["List"]);
   }
   void OnFRBuyBtnClick() {
     HOTFIX(this);

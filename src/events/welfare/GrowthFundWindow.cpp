@@ -19,6 +19,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 #include "widgets/RewardLine.h"
 
@@ -105,7 +106,7 @@ class GrowthFundWindow : public CarouselsHost {
     _rows.Fill(Trans()["List/Table/Row"], Trans()["List/Table"], WelfareDataMgr::Instance()->GetGrowthFundData(),
                [](GrowthFundTableItem& item, auto& row) { item.InitView(row.second); });
     UpdateBuy();
-    OfferLooks::Rewind(Trans()["List"]);
+    Nodes::ScrollToStart(Trans()["List"]);
     TimeDataMgr::Instance()->ExecuteForNextFrame({this, &GrowthFundWindow::LocationItem});
   }
   void UpdateBuy() {

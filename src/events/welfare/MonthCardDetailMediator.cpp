@@ -10,6 +10,7 @@
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -69,7 +70,7 @@ void MonthCardDetailPopup::InitItem() {
   HOTFIX(this);
   _rewards.Fill(Trans()["Rewards/Grid/Item"], Trans()["Rewards/Grid"], card->Data->reward().items(),
                 [](MonthCardDetailItem& line, auto& item) { line.InitView(item); });
-  OfferLooks::Rewind(Trans()["Rewards"]);
+  Nodes::ScrollToStart(Trans()["Rewards"]);
 }
 
 void MonthCardDetailPopup::InitBtn() {

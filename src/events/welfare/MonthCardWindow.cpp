@@ -19,6 +19,7 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -130,7 +131,7 @@ class MonthCardWindow : public CarouselsHost {
     SetTitleName("Top/NameLabel", WelfareDataMgr::Instance()->GetTitleName(WelfareType::MonthCard));
     _cards.Fill(Trans()["List/Grid/Item"], Trans()["List/Grid"], WelfareDataMgr::Instance()->GetMonthCardData(),
                 [](MonthCardItem& item, auto& card) { item.InitView(card.second); });
-    OfferLooks::Rewind(Trans()["List"]);
+    Nodes::ScrollToStart(Trans()["List"]);
   }
   void UpdateView() {
     HOTFIX(this);

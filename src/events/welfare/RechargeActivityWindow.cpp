@@ -20,6 +20,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -113,7 +114,7 @@ class RechargeActivityWindow : public RechargeTierWindow {
     for (auto& tier : TableDataMgr::GetTable<RechargeActivityTable>()->GetAllData())
       if (tier->cny() != kAnyPrice) CreateItem(tier);
     RevealTiers();
-    OfferLooks::Rewind(Trans()["List"]);
+    Nodes::ScrollToStart(Trans()["List"]);
     SetFinalIconState(WelfareDataMgr::Instance()->GetSignInDailyVO()->IsReceive);
   }
   void RefreshShow() {

@@ -19,6 +19,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -96,7 +97,7 @@ class RechargeGoldActivityWindow : public RechargeTierWindow {
     itemList.Fill(Trans()["List/Grid/Item"], Trans()["List/Grid"],
                   TableDataMgr::GetTable<RechargeGoldActivityTable>()->GetAllData(),
                   [](RechargeGoldActivityItem& item, auto& tier) { item.InitView(tier); });
-    OfferLooks::Rewind(Trans()["List"]);
+    Nodes::ScrollToStart(Trans()["List"]);
     RefreshTime();
   }
   void UpdateView() {

@@ -7,6 +7,7 @@
 #include "ui/UIUtil.h"
 #include "widgets/BlockView.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/RewardBlocks.h"
 
 namespace KorvGame {
 
@@ -23,7 +24,7 @@ void RechargeTier::ShowRewards(int tierId, const PB::Table::ItemList& rewards) {
   HOTFIX(this, tierId, rewards);
   Object()->SetName(std::to_string(tierId));
   _rewards.Fill(Trans()["Grid/Block"], Trans()["Grid"], rewards.items(), [](BlockView& block, auto& item) {
-    OfferLooks::ShowItem(block.Trans().Root(), item.itemid(), true);
+    RewardBlocks::ShowItem(block.Trans().Root(), item.itemid(), true);
     block.SetCount(item.count());
   });
 }

@@ -9,6 +9,7 @@
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 #include "widgets/RewardLine.h"
 
@@ -67,7 +68,7 @@ class SignInDailyPopup : public UIPopup {
     SetButtonState(isReceived);
     _rewards.Fill(Trans()["Rewards/Grid/Item"], Trans()["Rewards/Grid"], items,
                   [](SignInDailyItem& line, auto& item) { line.InitView(item); });
-    OfferLooks::Rewind(Trans()["Rewards"]);
+    Nodes::ScrollToStart(Trans()["Rewards"]);
   }
   void OnReceiveClick() {
     HOTFIX(this);

@@ -19,6 +19,7 @@
 #include "ui/WindowMediator.h"
 #include "util/EnumName.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -136,7 +137,7 @@ class WelfareWindow : public CarouselsHost {
       if (type != WelfareType::GoldActivity || (topUp && topUp->is_start())) offers.push_back(offer);
     _itemList.Fill(Trans()["List/Grid/Item"], Trans()["List/Grid"], offers,
                    [](WelfareItem& item, auto& offer) { item.InitView(offer); });
-    OfferLooks::Rewind(Trans()["List"]);
+    Nodes::ScrollToStart(Trans()["List"]);
   }
   void UpdateView() {
     HOTFIX(this);

@@ -5,6 +5,7 @@
 #include "model/map/MapMarkMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -75,10 +76,7 @@ void MapMarkMainWindow::OnInit() {
   SetTitleName("Top/NameLabel", "Mark");
   BindTitleBar();
   for (int tab = 0; const char* key : {"Mark_All", "Important", "Friend", "Enemy"}) {
-    const UITransform& node = Trans()[Format("Toggle/tab{0}", tab + 1)];
-    node.SetText(UIUtil::XLAT(key, true, true));
-    node.SetOnClick({this, [this, tab] { Broadcast(switchTab, tab); }});
-    UIUtil::SetToggleLabelGraySwitch(node);
+    Tabs::Bind(Trans()[Format("Toggle/tab{0}", tab + 1)], key, {this, [this, tab] { Broadcast(switchTab, tab); }});
     ++tab;
   }
   Trans()[multiselectBtn.name].SetText(UIUtil::XLAT("Mark_Choose", true, true));

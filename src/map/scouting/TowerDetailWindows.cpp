@@ -8,6 +8,7 @@
 #include "ui/CommonHeadBar.h"
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/TowerDisplayAttr.h"
 #include "widgets/TowerMassMemberInfo.h"
 
@@ -34,8 +35,7 @@ class TowerDetailWindow : public Mediated<UIFullScreen> {
 
   void LayOut() {
     HOTFIX(this);
-    Trans()[contentTable].table()->Reposition();
-    Trans()[scrollView].scrollView()->ResetPosition();
+    Nodes::ShowFromStart(Trans()[contentTable], Trans()[scrollView]);
   }
 };
 

@@ -9,6 +9,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -141,8 +142,7 @@ class TowerSpyWindow : public UIFullScreen {
     for (auto& march : list)
       if (auto* row = TakeFromPool<TowerSpyItem>("Prefabs/UI/Panel/Tower/TowerSpyItem", Trans()[grid].gameObject()))
         row->RefreshView(march, /*showBtn=*/true);
-    Trans()[grid].grid()->Reposition();
-    Trans()["scrollViewBg/scrollView"].scrollView()->ResetPosition();
+    Nodes::ShowFromStart(Trans()[grid], Trans()["scrollViewBg/scrollView"]);
   }
 
  private:

@@ -4,6 +4,7 @@
 #include "model/military/PVEDataMgr.h"
 #include "model/military/PVEProxy.h"
 #include "ui/WindowMediator.h"
+#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 
@@ -13,9 +14,8 @@ class PVEBatchingFightPopup : public Mediated<UIPopup> {
 
   void OnInitEvent() override {
     HOTFIX(this);
-    Trans()["Background/Slider/DecBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnDecBtn});
-    Trans()["Background/Slider/IncBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnIncBtn});
-    Trans()[Slider].SetSliderOnChange({this, &PVEBatchingFightPopup::OnSliderChange});
+    amount_.Bind(Trans()["Background/Slider/Slider"], Trans()["Background/Slider/DecBtn"],
+                 Trans()["Background/Slider/IncBtn"], {this, &PVEBatchingFightPopup::OnSliderChange});
     Trans()["Background/ConfirmBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnConfirmBtn});
   }
   void InitView(int id, int batchEnergy, int remainNum) {
@@ -27,11 +27,11 @@ class PVEBatchingFightPopup : public Mediated<UIPopup> {
     Trans()["Background/Tips"].SetText(UIUtil::XLAT("Pve_Free_Num"));
     Trans()["Background/CurrentTimes"].SetText(Format("{0}{1}", UIUtil::XLAT("PVE_Txt02"), remainNum));
     Trans()["Background/Slider/Upper/TotalLabel"].SetText(std::to_string(_sliderNumMax));
-    Choose(_sliderNumMin);
+    amount_.SetRange(_sliderNumMin, _sliderNumMax);
+    amount_.Choose(_sliderNumMin);
   }
 
  private:
-  static constexpr const char* Slider = "Background/Slider/Slider";
   static constexpr int _sliderNumMin = 1;
 
   void OnDecBtn() {
@@ -46,22 +46,17 @@ class PVEBatchingFightPopup : public Mediated<UIPopup> {
     HOTFIX(this);
     Broadcast(ConfirmBtnClick, _id, _sliderNum);
   }
-  void Choose(int count) {
+  void OnSliderChange(int count) {
     HOTFIX(this, count);
-    _sliderNum = std::clamp(count, _sliderNumMin, _sliderNumMax);
-    Trans()[Slider].SetSliderValue(float(_sliderNum) / float(_sliderNumMax));
+    _sliderNum = count;
     UpdateInfo();
-  }
-  void OnSliderChange() {
-    HOTFIX(this);
-    _sliderNum = int(std::lround(Trans()[Slider].sliderValue() * float(_sliderNumMax)));
-    _sliderNum < _sliderNumMin ? Choose(_sliderNumMin) : UpdateInfo();
   }
   void UpdateInfo() {
     HOTFIX(this);
     Trans()["Background/Slider/Upper/CurrLabel"].SetText(std::to_string(_sliderNum));
   }
 
+  AmountPicker amount_;
   int _id = 0, _sliderNum = 1, _sliderNumMax = 1;
 };
 KORV_COMPONENT(PVEBatchingFightPopup)

@@ -4,6 +4,7 @@
 #include "model/player/ItemBase.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -77,8 +78,7 @@ void PVERankRewardPopup::ShowTiers(const std::vector<PVERankRewardVO>& tiers) {
   for (auto& tier : tiers)
     if (auto* pack = TakeFromPool<PVERankRewardPack>("Prefabs/UI/Panel/PVEStage/PVERankRewardPack", table.gameObject()))
       pack->InitView(tier.Title, tier.Items);
-  table.table()->Reposition();
-  Trans()["Bg/ScrollView"].scrollView()->ResetPosition();
+  Nodes::ShowFromStart(table, Trans()["Bg/ScrollView"]);
 }
 
 }  // namespace KorvGame

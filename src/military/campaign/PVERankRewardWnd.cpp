@@ -9,6 +9,7 @@
 #include "ui/LoopDataHolder.h"
 #include "ui/WindowMediator.h"
 #include "util/StrUtil.h"
+#include "widgets/Captions.h"
 
 namespace KorvGame {
 
@@ -58,9 +59,8 @@ class PVERankItem : public LoopItem {
     Trans()["SelfSymbol"].SetActiveSelf(lord.IsSelf);
     Trans()["SelfSymbol/Lbl"].SetText(UIUtil::XLAT("Me", true, true));
     Trans()["MarkSpr"].SetActiveSelf(IsTop());
-    Trans()["CupSpr"].SetActiveSelf(IsTop());
     Trans()["FlagSpr"].SetActiveSelf(!IsTop());
-    if (IsTop()) Trans()["CupSpr"].SetSpriteName(Format("TY_JiangBei0{0}", Index()));
+    ShowCup(Trans()["CupSpr"], Index());
     Trans()["FlagSpr/RankLbl"].SetText(std::to_string(Index()));
     Trans()["IconSpr"].SetSpriteName(lord.HeadIcon);
     Trans()["NameLbl"].SetText(EscapeMarkup(lord.UserName));

@@ -6,6 +6,7 @@
 #include "model/military/PVEDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/LocalizationMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -77,8 +78,7 @@ void PVEStageItem::ShowRewards(int stage, ScrollView* list) {
     cell->Object()->GetOrAdd<DragRelay>()->view = list;
     cell->InitItem(*item);
   }
-  Trans()[grid].grid()->Reposition();
-  Trans()[scrollview].scrollView()->ResetPosition();
+  Nodes::ShowFromStart(Trans()[grid], Trans()[scrollview]);
 }
 
 }  // namespace KorvGame

@@ -14,6 +14,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/PVESpySoldierItem.h"
 #include "widgets/TakeFromPool.h"
 
@@ -210,8 +211,7 @@ void PVEStageDetailWindow::InitDropOneStarItemsShow(const PveStageRewardPB& rewa
   for (int item : reward.reward())
     if (auto* cell = TakeFromPool<PVEDropRewardItem>("Prefabs/UI/Panel/PVEStage/PVEDropItem", grid.gameObject()))
       cell->InitItem(item);
-  grid.grid()->Reposition();
-  Drops(star).scrollView()->ResetPosition();
+  Nodes::ShowFromStart(grid, Drops(star));
 }
 
 void PVEStageDetailWindow::InitSoldiersDetailInfo(const PveStagePB& data) {
@@ -234,8 +234,7 @@ void PVEStageDetailWindow::InitSoldiersDetailInfo(const PveStagePB& data) {
                                  ? LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Soldier_PVE_Total"),
                                                                        DataUtil::NumberFormat(total))
                                  : UIUtil::XLAT("Soldier_PVE_Unkown"));
-  grid.grid()->Reposition();
-  spy["SpyScrollView"].scrollView()->ResetPosition();
+  Nodes::ShowFromStart(grid, spy["SpyScrollView"]);
 }
 
 bool PVEStageDetailWindow::IsShowMonsterInfo(int level) {

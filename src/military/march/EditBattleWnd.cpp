@@ -6,6 +6,7 @@
 #include "model/player/LionDataCenter.h"
 #include "ui/WindowMediator.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -271,8 +272,7 @@ void EditBattleWnd::OnChecked(bool isChecked) {
 
 void EditBattleWnd::ReposMainSV() {
   HOTFIX(this);
-  if (auto* table = Trans()["mainSV/table"].table()) table->Reposition();
-  if (ScrollView* view = Trans()["mainSV"].scrollView()) view->ResetPosition();
+  Nodes::ShowFromStart(Trans()["mainSV/table"], Trans()["mainSV"]);
 }
 
 // ---- when it opens ----

@@ -86,9 +86,8 @@ void TrainWindow::OnInit() {
   if (auto* view = Trans()["Select/ScrollPanel"].scrollView()) view->onMomentum.Add({this, &TrainWindow::OnMoving});
   Nodes::OnEveryTap(Trans()["Select/LFlag"], {this, [this] { SelectNeighbour(-1); }});
   Nodes::OnEveryTap(Trans()["Select/RFlag"], {this, [this] { SelectNeighbour(+1); }});
-  Nodes::OnEveryTap(Trans()[kAmountSlider]["DecBtn"], {this, [this] { Step(-1); }});
-  Nodes::OnEveryTap(Trans()[kAmountSlider]["IncBtn"], {this, [this] { Step(+1); }});
-  Trans()[kAmountSlider].SetSliderOnChange({this, &TrainWindow::OnSliderChange});
+  const UITransform& slider = Trans()[kAmountSlider];
+  amount_.Bind(slider, slider["DecBtn"], slider["IncBtn"], {this, &TrainWindow::OnSliderChange});
   Trans()[kAtOnce].SetOnClick({this, &TrainWindow::OnImmediatelyClick});
   Trans()[kOverTime].SetOnClick({this, &TrainWindow::OnConfirmClick});
   Trans()["Top/CloseButton"].SetOnClick({this, &TrainWindow::OnCloseBtnClick});
@@ -308,24 +307,17 @@ void TrainWindow::UpdateSlider() {
     if (auto* area = part.GetComponent<BoxArea>()) area->SetEnabled(hasRoom);
   _sliderNumMax = std::max(_trainBase->Largest(), 1);
   if (_sliderNum == 0 || _sliderNum > _sliderNumMax) _sliderNum = _sliderNumMax;
-  Nodes::MoveSlider(Trans()[kAmountSlider], Fraction(_sliderNum, _sliderNumMax));
+  amount_.SetRange(1, _sliderNumMax);
+  amount_.Place(_sliderNum);
   ShowAmount();
 }
 
-void TrainWindow::OnSliderChange() {
-  HOTFIX(this);
-  _sliderNum = std::clamp(WholeNearest(Trans()[kAmountSlider].sliderValue() * float(_sliderNumMax)), 1, _sliderNumMax);
+void TrainWindow::OnSliderChange(int num) {
+  HOTFIX(this, num);
+  _sliderNum = std::max(num, 1);
   if (!_selectVO || _selectVO->BaseData.IsLock) return;
   UpdateResView();
   ShowAmount();
-}
-
-void TrainWindow::Step(int by) {
-  HOTFIX(this, by);
-  if (!_selectVO) return;
-  _sliderNum = std::clamp(_sliderNum + by, 1, _sliderNumMax);
-  UpdateSlider();
-  UpdateResView();
 }
 
 void TrainWindow::ShowAmount() {

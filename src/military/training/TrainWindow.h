@@ -3,6 +3,7 @@
 #include "model/military/TrainDataMgr.h"
 #include "ui/Countdown.h"
 #include "ui/UIBase.h"
+#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 
@@ -43,8 +44,7 @@ class TrainWindow : public UIFullScreen {
   void UpdateLockView();
 
   void UpdateSlider();
-  void OnSliderChange();
-  void Step(int by);
+  void OnSliderChange(int num);
   void ShowAmount();
   void UpdateResView();
   void UpdateTrainButton(int gold, int time);
@@ -59,6 +59,7 @@ class TrainWindow : public UIFullScreen {
   SoldierVOPtr _selectVO;
   std::shared_ptr<TimeInfo> _trainTimeInfo;
   Countdown _countdown;
+  AmountPicker amount_;
   int _sliderNum = 1, _sliderNumMax = 1;
   float _gold = 0;
   bool _isInit = false;  // the list is on its way to its first place; until then its middle chooses nothing

@@ -8,6 +8,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/Whole.h"
+#include "widgets/AmountPicker.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {
@@ -16,15 +17,14 @@ class PvtSelItem : public FindNoder {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Nodes::OnEveryTap(Trans()["incBtn"], {this, [this] { Refresh(selAmt + 1); }});
-    Nodes::OnEveryTap(Trans()["decBtn"], {this, [this] { Refresh(selAmt - 1); }});
-    Trans()["slider"].SetSliderOnChange(
-        {this, [this] { Refresh(WholeNearest(Trans()["slider"].sliderValue() * float(Top))); }});
+    amount_.Bind(Trans()["slider"], Trans()["decBtn"], Trans()["incBtn"], {this, &PvtSelItem::Refresh},
+                 [this] { return PvtSoldierMgr::Instance()->GetSurplus(ID); });
   }
   void Init(int id, int top) {
     HOTFIX(this, id, top);
     ID = id;
     Top = top;
+    amount_.SetRange(0, Top);
     const auto row = PvtSoldierMgr::ST()->GetData(id);
     if (!row) return;
     Trans()["soldierSpr"].SetSpriteName(row->icon());
@@ -38,9 +38,9 @@ class PvtSelItem : public FindNoder {
   }
 
  private:
-  void Refresh(int wanted) {
-    HOTFIX(this, wanted);
-    selAmt = std::max(std::min({wanted, Top, PvtSoldierMgr::Instance()->GetSurplus(ID)}), 0);
+  void Refresh(int amount) {
+    HOTFIX(this, amount);
+    selAmt = amount;
     BroadMsg();
     RefreshView();
   }
@@ -51,9 +51,10 @@ class PvtSelItem : public FindNoder {
   void RefreshView() {
     HOTFIX(this);
     Trans()["amtSpr/lbl"].SetText(std::to_string(selAmt));
-    Nodes::MoveSlider(Trans()["slider"], Fraction(selAmt, Top));
+    amount_.Place(selAmt);
   }
 
+  AmountPicker amount_;
   int ID = 0, Top = 0, selAmt = 0;
 };
 KORV_COMPONENT(PvtSelItem)

@@ -7,7 +7,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/Whole.h"
-#include "widgets/Nodes.h"
+#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 
@@ -17,9 +17,8 @@ class SoldierDismissPopup : public Mediated<UIPopup> {
 
   void OnInit() override {
     HOTFIX(this);
-    Nodes::OnEveryTap(Trans()["Slider/DecBtn"], {this, [this] { Choose(_sliderNum - 1); }});
-    Nodes::OnEveryTap(Trans()["Slider/IncBtn"], {this, [this] { Choose(_sliderNum + 1); }});
-    Trans()["Slider"].SetSliderOnChange({this, &SoldierDismissPopup::OnSliderChange});
+    amount_.Bind(Trans()["Slider"], Trans()["Slider/DecBtn"], Trans()["Slider/IncBtn"],
+                 {this, &SoldierDismissPopup::OnSliderChange});
     Trans()["ConfirmBtn"].SetOnClick({this, [this] { Broadcast(ConfirmBtnClick, _sliderNum); }});
   }
   void InitView(int num) {
@@ -30,23 +29,19 @@ class SoldierDismissPopup : public Mediated<UIPopup> {
   }
   void UpdateSlider(int num) {
     HOTFIX(this, num);
-    _sliderNumMax = std::max(num, 0);
-    Choose(num);
+    amount_.SetRange(0, num);
+    amount_.Choose(num);
   }
 
  private:
-  void OnSliderChange() {
-    HOTFIX(this);
-    Choose(WholeNearest(Trans()["Slider"].sliderValue() * float(_sliderNumMax)));
-  }
-  void Choose(int num) {
+  void OnSliderChange(int num) {
     HOTFIX(this, num);
-    _sliderNum = std::clamp(num, 0, _sliderNumMax);
-    Nodes::MoveSlider(Trans()["Slider"], Fraction(_sliderNum, _sliderNumMax));
+    _sliderNum = num;
     Trans()["Num/Label"].SetText(std::to_string(_sliderNum));
   }
 
-  int _sliderNum = 0, _sliderNumMax = 0;
+  AmountPicker amount_;
+  int _sliderNum = 0;
 };
 KORV_COMPONENT(SoldierDismissPopup)
 

@@ -4,6 +4,7 @@
 #include "model/player/ItemBase.h"
 #include "ui/UIMgr.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -34,7 +35,7 @@ void BagRewardItemWindow::RefreshView(const Received<ItemsField>& list) {
     if (auto* row =
             TakeFromPool<BagRewardGridItem>(BagRewardGridItem::PrefabPath, Trans()["scrollView/grid"].gameObject()))
       row->Draw(item);
-  ShowFromStart(Trans()["scrollView/grid"], Trans()["scrollView"]);
+  Nodes::ShowFromStart(Trans()["scrollView/grid"], Trans()["scrollView"]);
 }
 
 void BagRewardItemWindow::ReleaseToPool() {

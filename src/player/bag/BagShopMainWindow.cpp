@@ -19,6 +19,8 @@
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -102,7 +104,7 @@ void BagWindow::Refresh() {
     list[i]->Object()->SetActive(i < rows);
     if (i < rows) list[i]->Init(int(i) + 1);
   }
-  ShowFromStart(Rows(), Trans()["scrollViewBg/scrollView"]);
+  Nodes::ShowFromStart(Rows(), Trans()["scrollViewBg/scrollView"]);
 }
 
 void BagWindow::OnBlockClick(BlockView* block) {
@@ -163,9 +165,7 @@ class BagShopMainWindow : public PlayerPage {
  private:
   void InitTab(const char* path, const char* key, BagMainWinType type) {
     HOTFIX(this, path, key, type);
-    Trans()[path].SetText(UIUtil::XLAT(key, true, true));
-    Trans()[path].SetOnClick({this, [this, type] { Broadcast(switchWinTab, type); }});
-    UIUtil::SetToggleLabelGraySwitch(Trans()[path]);
+    Tabs::Bind(Trans()[path], key, {this, [this, type] { Broadcast(switchWinTab, type); }});
   }
 
   Ref<UIBase> shopWnd;

@@ -24,6 +24,7 @@
 #include "ui/WindowMediator.h"
 #include "util/Debuger.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -129,7 +130,7 @@ class CityGainUsePropWindow : public PlayerPage {
                                                GameDefine::UIPathDefine::CityGainUsePropItem, grid.gameObject())
                                          : nullptr)
         row->RefreshView(type, id);
-    ShowFromStart(grid, Trans()["scrollViewBg/scrollView"]);
+    Nodes::ShowFromStart(grid, Trans()["scrollViewBg/scrollView"]);
   }
 
  private:

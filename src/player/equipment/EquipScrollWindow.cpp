@@ -12,6 +12,7 @@
 #include "player/equipment/EquipLooks.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -260,7 +261,7 @@ void EquipScrollWindow::AttachLower(EquipLoopItem& row) {
 void EquipScrollWindow::Repostion(bool resetScrView) {
   HOTFIX(this, resetScrView);
   if (Table* table = Trans()["scrollView/table"].table()) table->Reposition();
-  if (resetScrView) OfferLooks::Rewind(Trans()["scrollView"]);
+  if (resetScrView) Nodes::ScrollToStart(Trans()["scrollView"]);
 }
 
 }  // namespace KorvGame

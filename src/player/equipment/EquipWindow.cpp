@@ -12,6 +12,7 @@
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -75,7 +76,7 @@ class EquipWindow : public UIFullScreen {
     const UITransform set = content["scrollViewBg"];
     set.SetActiveSelf(EquipLooks::ShowSet(EquipDataMgr::GetGroupId(piece.cfg_id), set["groupLbl"],
                                           set["ScrollView/item"], set["ScrollView/Grid"], equip_group));
-    OfferLooks::Rewind(set["ScrollView"]);
+    Nodes::ScrollToStart(set["ScrollView"]);
     return true;
   }
   void SetEquipingNone() {

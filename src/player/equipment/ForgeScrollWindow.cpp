@@ -4,6 +4,7 @@
 #include "model/city/ResFieldProxy.h"
 #include "model/player/EquipNotifyPub.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -47,7 +48,7 @@ void ForgeScrollWindow::OnInit() {
 void ForgeScrollWindow::Started() {
   HOTFIX(this);
   TimeDataMgr::Instance()->ExecuteForNextFrame({this, [this] {
-                                                  OfferLooks::Rewind(Trans()["scrollView"]);
+                                                  Nodes::ScrollToStart(Trans()["scrollView"]);
                                                   MoveRelative(moveGrid);
                                                 }});
 }

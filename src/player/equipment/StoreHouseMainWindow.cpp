@@ -18,7 +18,9 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -213,7 +215,7 @@ class StorageWindow : public UIBase {
     Trans()["noItemLabel"].SetActiveSelf(rows.empty());
     list.Fill(Trans()["scrollViewBg/scrollView/BagLoopItem"], Trans()["scrollViewBg/scrollView/table"], rows,
               [this](InventoryLoopItem& row, int index) { row.Init(index, mode); });
-    OfferLooks::Rewind(Trans()["scrollViewBg/scrollView"]);
+    Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
   }
   // The block has lit itself already. A second tap on it puts the light out.
   void UpdateHighlights(StorageBlockView* block) {
@@ -255,11 +257,9 @@ class StoreHouseMainWindow : public UIFullScreen {
     EquipView->mode = InventoryLoopItem::Mode::Equip;
     InventoryDataMgr::Instance()->GetAllInventories();
     BindTitleBar();
-    Trans()["TypeToggle/leftTab"].SetOnClick({this, [this] { OnSwitch(WIN_TYPE::INVENTORY); }});
-    Trans()["TypeToggle/rightTab"].SetOnClick({this, [this] { OnSwitch(WIN_TYPE::EQUIPPING); }});
+    Tabs::Bind(Trans()["TypeToggle/leftTab"], "Materials", {this, [this] { OnSwitch(WIN_TYPE::INVENTORY); }});
+    Tabs::Bind(Trans()["TypeToggle/rightTab"], "equip", {this, [this] { OnSwitch(WIN_TYPE::EQUIPPING); }});
     SetTitleName("Top/NameLabel", "StorageBin");
-    Trans()["TypeToggle/leftTab/leftLabel"].SetText(UIUtil::XLAT("Materials", true, true));
-    Trans()["TypeToggle/rightTab/rightLabel"].SetText(UIUtil::XLAT("equip", true, true));
   }
   void OnPreClose() override {
     HOTFIX(this);

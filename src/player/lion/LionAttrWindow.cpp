@@ -16,6 +16,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -48,7 +49,7 @@ class LionAttrWindow : public Mediated<UIPopup> {
     const UITransform& view = Trans()["bgSpr/scrollViewBg/scrollView"];
     lines.Fill(view["attrLabel"], view["grid"], ofSkills,
                [](Label& label, const std::string& text) { label.SetText(text); });
-    ShowFromStart(view["grid"], view);
+    Nodes::ShowFromStart(view["grid"], view);
   }
 
  private:

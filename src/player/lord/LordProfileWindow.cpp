@@ -18,6 +18,7 @@
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -180,7 +181,7 @@ void LordProfileWindow::InitWindow_OtherPlayer(const LordPropVO& record) {
   HOTFIX(this, record);
   UIUtil::ReleaseUIObj(Trans()["scrollview/uitable"].gameObject(), true);
   InitLordProfile(record);
-  ShowFromStart(Trans()["scrollview/uitable"], Trans()["scrollview"]);
+  Nodes::ShowFromStart(Trans()["scrollview/uitable"], Trans()["scrollview"]);
 }
 
 void LordProfileWindow::InitWindow(const LordPropVO& record) {
@@ -191,7 +192,7 @@ void LordProfileWindow::InitWindow(const LordPropVO& record) {
                                    {"Development", propType::develop},
                                    {"Military", propType::military}})
     InitItemNew(UIUtil::XLAT(key), LordDataCenter::Instance()->GetAttrList(int(group)));
-  ShowFromStart(Trans()["scrollview/uitable"], Trans()["scrollview"]);
+  Nodes::ShowFromStart(Trans()["scrollview/uitable"], Trans()["scrollview"]);
 }
 
 void LordProfileWindow::OnCopyNameBtnClick() {

@@ -14,6 +14,7 @@
 #include "ui/WindowMediator.h"
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -127,7 +128,7 @@ void TechBuffPanelWnd::UpdateView(int id) {
     add(*row, has, false);
     if (id < MaxId) add(*row, gets, gets > has);
   }
-  ShowFromStart(grid, Trans()["ScrollViewBg/ScrollView"]);
+  Nodes::ShowFromStart(grid, Trans()["ScrollViewBg/ScrollView"]);
 }
 
 void TechBuffPanelWnd::UpdateLeftAndRightButton(int id) {

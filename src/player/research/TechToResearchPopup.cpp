@@ -32,6 +32,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "widgets/DemandItem.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -92,7 +93,7 @@ class TechToResearchPopup : public TechPopup {
       row.Object()->SetName(need.Icon);
       row.InitView(need);
     });
-    ShowFromStart(grid, Trans()["popBg/scrollViewBg/scrollView"]);
+    Nodes::ShowFromStart(grid, Trans()["popBg/scrollViewBg/scrollView"]);
     UIUtil::SetBtnGray(Trans()["popBg/researchBtn"], !std::ranges::all_of(needs, &DemandItemVO::IsEnough));
     UIUtil::SetBtnGray(Trans()["popBg/coinAcceBtn"], std::ranges::any_of(needs, [](const DemandItemVO& need) {
                          return !need.IsEnough && need.Function != UpgradeFunction::GetMore;

@@ -18,6 +18,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/Whole.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -193,7 +194,7 @@ class InitiativeSkillWindow : public Mediated<UIPopup>, public IPoolRelease {
       item->InitItem(int(OBJList.size()) - 1, row);
       item->onStateChanged = {this, &InitiativeSkillWindow::UpdateButtonState};
     }
-    ShowFromStart(Trans()["BgTex/ScrollView/Grid"], Trans()["BgTex/ScrollView"]);
+    Nodes::ShowFromStart(Trans()["BgTex/ScrollView/Grid"], Trans()["BgTex/ScrollView"]);
   }
   void OnInitiativeItemClick(int position, const ClickableSkillPB& row) {
     HOTFIX(this, position, row);

@@ -24,6 +24,8 @@
 #include "ui/WindowMediator.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
+#include "widgets/Tabs.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -51,7 +53,7 @@ class LordTalentWindow : public PlayerPage {
   bool MeetsConditions(int GroupID, const TalentGroupTypePB& page);
   void OnResetButtonClick();
   void OnActiveButtonClick();
-  UITransform Nodes(int tree) {
+  UITransform NodesOf(int tree) {
     HOTFIX(this, tree);
     return Trans()[Trees[tree]]["ScrollviewBG/ScrollView/ItemContainer"];
   }
@@ -98,7 +100,7 @@ void LordTalentWindow::OnPreClose() {
 
 void LordTalentWindow::ReleaseToPool() {
   HOTFIX(this);
-  for (int tree = 0; tree < 3; ++tree) UIUtil::ReleaseUIObj(Nodes(tree).gameObject());
+  for (int tree = 0; tree < 3; ++tree) UIUtil::ReleaseUIObj(NodesOf(tree).gameObject());
 }
 
 void LordTalentWindow::InitWindow() {
@@ -125,7 +127,8 @@ void LordTalentWindow::InitTrees() {
   levels.resize(3);
   for (int tree = 0; tree < 3; ++tree) {
     for (int i = 0; i < counts[tree]; ++i)
-      if (auto* node = TakeFromPool<LordTalentItem>(GameDefine::UIPathDefine::LordTalentItem, Nodes(tree).gameObject()))
+      if (auto* node =
+              TakeFromPool<LordTalentItem>(GameDefine::UIPathDefine::LordTalentItem, NodesOf(tree).gameObject()))
         node->InitItem((talents->*rowAt[tree])(i));
     Trans()[Trees[tree]]["NameLabel"].SetText(
         LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Talent_Title" + std::to_string(tree + 2), true, true),
@@ -189,9 +192,9 @@ void LordTalentWindow::OnTalentButtonClick(int tree) {
     Trans()[Trees[i]]["HighLightSpr"].SetActiveSelf(i == tree);
     Trans()[Trees[i]]["ScrollviewBG"].SetActiveSelf(i == tree);
   }
-  if (Toggle* tab = Trans()[Trees[tree]].toggle()) tab->SetValue(true);
+  Tabs::Select(Trans()[Trees[tree]]);
   if (!std::exchange(isTreeShown[tree], true))
-    ShowFromStart(Nodes(tree), Trans()[Trees[tree]]["ScrollviewBG/ScrollView"]);
+    Nodes::ShowFromStart(NodesOf(tree), Trans()[Trees[tree]]["ScrollviewBG/ScrollView"]);
 }
 
 void LordTalentWindow::ShowInitiativeSkillDetail(int id) {
@@ -200,7 +203,7 @@ void LordTalentWindow::ShowInitiativeSkillDetail(int id) {
   const auto place = talent ? LordTalentItem::PlaceOf(*talent) : std::nullopt;
   if (!place || talent->tree() < 1 || talent->tree() > 3) return;
   OnTalentButtonClick(talent->tree() - 1);
-  if (SceneObject* nodes = Nodes(talent->tree() - 1).gameObject()) nodes->SetLocalPosition({0, 100 - place->y, 0});
+  if (SceneObject* nodes = NodesOf(talent->tree() - 1).gameObject()) nodes->SetLocalPosition({0, 100 - place->y, 0});
 }
 
 // ---- pages ----

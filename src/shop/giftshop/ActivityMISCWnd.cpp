@@ -9,7 +9,9 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/ComUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -68,7 +70,7 @@ class ActivityDropDownCmp : public FindNoder {
       entry.SetOnClick({this, [this, type] { OnBarClick(type->type()), Hide(); }});
     }
     if (Grid* grid = Trans()["scrollView/grid"].grid()) grid->Reposition();
-    OfferLooks::Rewind(Trans()["scrollView"]);
+    Nodes::ScrollToStart(Trans()["scrollView"]);
   }
   void Hide() {
     HOTFIX(this);
@@ -101,11 +103,8 @@ class ActivityMISCWnd : public UIFullScreen {
     SetTitleName("Top/NameLabel", "GiftShop");
     for (auto [tab, key] : {std::pair{GiftShopTab::Gold, "ChargeCoin"},
                             {GiftShopTab::Daily, "DailyGift"},
-                            {GiftShopTab::Super, "SuperGift"}}) {
-      TabNode(tab).SetText(UIUtil::XLAT(key, true, true));
-      TabNode(tab).SetOnClick({this, [this, tab = tab] { _onSwitchTab(tab); }});
-      UIUtil::SetToggleLabelGraySwitch(TabNode(tab));
-    }
+                            {GiftShopTab::Super, "SuperGift"}})
+      Tabs::Bind(TabNode(tab), key, {this, [this, tab = tab] { _onSwitchTab(tab); }});
   }
   void Started() override {
     HOTFIX(this);
@@ -167,7 +166,7 @@ class ActivityMISCWnd : public UIFullScreen {
   }
   void ForceToToggle(int tab) {
     HOTFIX(this, tab);
-    if (Toggle* toggle = TabNode(tab).toggle()) toggle->SetValue(true);
+    Tabs::Select(TabNode(tab));
   }
   void _onSwitchTab(int tab) {
     HOTFIX(this, tab);

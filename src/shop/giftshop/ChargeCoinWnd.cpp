@@ -10,6 +10,7 @@
 #include "shop/giftshop/GiftShopPages.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -85,7 +86,7 @@ void ChargeCoinWnd::RefreshChargeCoin() {
   _show.Fill(UITransform(ResourceMgr::Instance()->Load<SceneObject>("Prefabs/UI/Panel/Activity/MISC/ChargeCoinItem")),
              Trans()["scrollViewBg/scrollView/grid"], ActivityDataCenter::Instance()->GoldGifts,
              [](ChargeCoinItem& item, auto& gift) { item.Refresh(gift); });
-  if (isFirst) OfferLooks::Rewind(Trans()["scrollViewBg/scrollView"]);
+  if (isFirst) Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
 }
 
 void ChargeCoinWnd::ReleaseItems() {

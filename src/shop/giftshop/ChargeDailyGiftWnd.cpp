@@ -12,6 +12,7 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -143,7 +144,7 @@ void ChargeDailyGiftWnd::RefreshDailyGift() {
       UITransform(ResourceMgr::Instance()->Load<SceneObject>("Prefabs/UI/Panel/Activity/MISC/ChargeDailyGiftItem")),
       Trans()["scrollViewBg/scrollView/grid"], gifts,
       [](ChargeDailyGiftItem& item, auto& gift) { item.Refresh(gift); });
-  if (hasGrown) OfferLooks::Rewind(Trans()["scrollViewBg/scrollView"]);
+  if (hasGrown) Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
   UpdateFreeAward(WelfareDataMgr::Instance()->GetFreeDailyDealData()->isdraw());
 }
 

@@ -4,6 +4,7 @@
 #include "shop/giftshop/SuperGiftDetail.h"
 #include "ui/UIUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -106,7 +107,7 @@ void SuperGiftTypeView::Refresh(int index) {
     Trans()["extraCoin"].SetText(Format("X{0}", gifts[0].Data->rewardgoldshow()));
   }
   if (Table* table = Trans()["scrollViewBg/scrollView/table"].table()) table->Reposition();
-  OfferLooks::Rewind(Trans()["scrollViewBg/scrollView"]);
+  Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
 }
 
 bool SuperGiftTypeView::InitCreate(const std::vector<SupergiftVo>& gifts) {

@@ -10,7 +10,9 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/RewardBlocks.h"
 #include "widgets/RewardLine.h"
 
 namespace KorvGame {
@@ -58,7 +60,7 @@ class DailyGiftDetailPopup : public UIPopup {
     std::erase_if(listed, [](auto& pair) { return pair.itemid() == kUnlistedItem; });
     _rewards.Fill(Trans()["Rewards/Grid/Item"], Trans()["Rewards/Grid"], listed,
                   [](DailyGiftDetailItem& line, auto& pair) { line.InitView(pair); });
-    OfferLooks::Rewind(Trans()["Rewards"]);
+    Nodes::ScrollToStart(Trans()["Rewards"]);
 
     Trans()["Extra"].SetActiveSelf(row->has_givereward());
     Trans()["BuyButton"].gameObject()->SetLocalPosition(
@@ -66,10 +68,10 @@ class DailyGiftDetailPopup : public UIPopup {
     _extras.Fill(Trans()["Extra/List/Grid/Item"], Trans()["Extra/List/Grid"], row->givereward().items(),
                  [](BlockView& block, auto& pair) {
                    block.Object()->SetLocalScale({0.65f, 0.65f, 0.65f});
-                   OfferLooks::ShowItem(block.Trans().Root(), pair.itemid(), true);
+                   RewardBlocks::ShowItem(block.Trans().Root(), pair.itemid(), true);
                    block.SetCount(pair.count());
                  });
-    OfferLooks::Rewind(Trans()["Extra/List"]);
+    Nodes::ScrollToStart(Trans()["Extra/List"]);
   }
   void SetBuyBtnState(bool state) {
     HOTFIX(this, state);

@@ -17,6 +17,7 @@
 #include "ui/WindowMediator.h"
 #include "util/Settings.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -118,7 +119,7 @@ class SubscribePopup : public Mediated<UIFullScreen> {
         "{0}\n{1}\n{2}\n{3}", UIUtil::XLAT("Subscriptions_txt"), link("Subscriptions_txt_tips1", "Legal.Subscriptions"),
         link("Subscriptions_txt_tips2", "Legal.Terms"), link("Subscriptions_txt_tips3", "Legal.Privacy")));
     if (Table* table = Trans()["scrollViewBg/scrollView/Table"].table()) table->Reposition();
-    OfferLooks::Rewind(Trans()["scrollViewBg/scrollView"]);
+    Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
   }
 };
 KORV_COMPONENT(SubscribePopup)

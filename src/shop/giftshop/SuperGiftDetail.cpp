@@ -14,6 +14,7 @@
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/RewardBlocks.h"
 
 namespace KorvGame {
 
@@ -69,7 +70,7 @@ void SuperGiftDetail::Refresh(const SuperGiftPB& cfg, bool canBuy) {
       UITransform(ResourceMgr::Instance()->Load<SceneObject>("Prefabs/UI/Panel/Activity/MISC/GiftBlockItem")),
       Trans()["items3Line"], cfg.giftreward().items(), [](BlockView& block, auto& reward) {
         block.Object()->SetLocalScale({0.9f, 0.9f, 0.9f});
-        OfferLooks::ShowItem(block.Trans().Root(), reward.itemid(), true);
+        RewardBlocks::ShowItem(block.Trans().Root(), reward.itemid(), true);
         block.SetCount(Format("×{0}", reward.count()));
       });
 }

@@ -16,6 +16,7 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "widgets/OfferLooks.h"
+#include "widgets/RewardBlocks.h"
 
 namespace KorvGame {
 
@@ -46,7 +47,7 @@ class ShopBuyItemWindow : public UIPopup {
     itemVO = vo;
     _quickBuy = quickBuy;
     _unitQuanity = -1;
-    OfferLooks::ShowItem(Trans()["Item/BlockItem"], vo->ItemInfo->id());
+    RewardBlocks::ShowItem(Trans()["Item/BlockItem"], vo->ItemInfo->id());
     const ItemBase item(vo->ItemInfo->id(), ItemType::propItem);
     Trans()["Item/NameLabel"].SetText(UIUtil::GetBoldBBCodeString(item.displayName()));
     Trans()["Item/DescLabel"].SetText(item.displayDescribe());

@@ -11,6 +11,7 @@
 #include "util/DataUtil.h"
 #include "util/EnumName.h"
 #include "widgets/BlockView.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -98,12 +99,8 @@ class ShopWindow : public UIBase {
   void OnInit() override {
     HOTFIX(this);
     using enum ShopShowType;
-    for (auto [type, key] : {std::pair{Supply, "Resources"}, {Battle, "Speedups"}, {Dress, "Gain"}, {Other, "Other"}}) {
-      const UITransform tab = Trans()["Toggle"][EnumName<1001>(type)];
-      tab.SetText(UIUtil::XLAT(key, true, true));
-      tab.SetOnClick({this, [this, type = type] { OnSwitchShowType(type); }});
-      UIUtil::SetToggleLabelGraySwitch(tab);
-    }
+    for (auto [type, key] : {std::pair{Supply, "Resources"}, {Battle, "Speedups"}, {Dress, "Gain"}, {Other, "Other"}})
+      Tabs::Bind(Trans()["Toggle"][EnumName<1001>(type)], key, {this, [this, type = type] { OnSwitchShowType(type); }});
   }
   void Started() override {
     HOTFIX(this);

@@ -25,6 +25,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -155,7 +156,7 @@ class VIPShopWindow : public UIFullScreen {
     OfferLooks::FitList(Trans()["ScrollView"], top, bottom);
     _entries.Fill(UITransform(ResourceMgr::Instance()->Load<SceneObject>(GameDefine::UIPathDefine::VIPpropItem)),
                   Trans()["ScrollView/grid"], items, [](VipPropWindow& entry, auto& item) { entry.InitItem(item); });
-    OfferLooks::Rewind(Trans()["ScrollView"]);
+    Nodes::ScrollToStart(Trans()["ScrollView"]);
   }
   void ShowTimeLeft(int left) {
     HOTFIX(this, left);

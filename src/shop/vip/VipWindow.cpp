@@ -24,6 +24,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
@@ -120,7 +121,7 @@ class VipWindow : public UIFullScreen {
     Trans()["VipChange/LeftBtn"].SetActiveSelf(level > 1);
     ShowPrivileges(std::min(std::max(level, 1), MaxVipLevel));
     TimeDataMgr::Instance()->ExecuteForNextFrame(
-        {this, [this] { OfferLooks::Rewind(Trans()["ScrollViewBg/ScrollView"]); }});
+        {this, [this] { Nodes::ScrollToStart(Trans()["ScrollViewBg/ScrollView"]); }});
   }
 
   // A line for each: this level on the left, the next on the right.

@@ -12,6 +12,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/StrUtil.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -39,20 +40,15 @@ KORV_COMPONENT(ChatMainWindow)
 void ChatMainWindow::OnInitEvent() {
   HOTFIX(this);
   Relay("friendBtn", friendBtn);
-  for (int tab : {KingdomTab, AllianceTab}) {
-    const UITransform& toggle = Trans()[Format("Toggle/tab{0}", tab)];
-    toggle.uiTransEvent()->SetIntervalTime(0);  // the toggle itself follows every tap
-    toggle.SetOnClick({this, [this, tab] { Broadcast(switchTab, tab); }});
-    UIUtil::SetToggleLabelGraySwitch(toggle);
-  }
+  for (int tab : {KingdomTab, AllianceTab})
+    Tabs::Bind(Trans()[Format("Toggle/tab{0}", tab)], tab == KingdomTab ? "KingDom" : "Alliance",
+               {this, [this, tab] { Broadcast(switchTab, tab); }});
 }
 
 void ChatMainWindow::Started() {
   HOTFIX(this);
   ChatWindowBase::Started();
   SetTitleName("Top/NameLabel", "Chat");
-  Trans()["Toggle/tab1"].SetText(UIUtil::XLAT("KingDom", true, true));
-  Trans()["Toggle/tab2"].SetText(UIUtil::XLAT("Alliance", true, true));
   Trans()["upperPanel/forbiddeTip"].SetText(UIUtil::XLAT("Chat_No_Alliance_Tips"));
 }
 
@@ -72,7 +68,7 @@ void ChatMainWindow::SetAllow(bool flag) {
 
 void ChatMainWindow::SetToggleStart(int tab) {
   HOTFIX(this, tab);
-  Trans()[Format("Toggle/tab{0}", tab)].toggle()->SetSilently(true);
+  Tabs::Select(Trans()[Format("Toggle/tab{0}", tab)]);
 }
 
 int ChatMainWindow::MessageCount() const {

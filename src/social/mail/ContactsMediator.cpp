@@ -3,6 +3,7 @@
 #include "model/social/MailNotifyPublic.h"
 #include "ui/LoopTool.h"
 #include "ui/UIUtil.h"
+#include "widgets/Tabs.h"
 
 namespace KorvGame {
 
@@ -50,17 +51,13 @@ void ContactsWindow::OnInit() {
   Trans()["Top/closeButton"].SetOnClick({this, &ContactsWindow::OnEnsureBtnClick});
   Trans()[ensureBtn.name].SetOnClick({this, &ContactsWindow::OnEnsureBtnClick});
   Trans()[allSelect.name].SetOnClick({this, [this] { Broadcast(allSelect, AllSelectState = !AllSelectState); }});
-  for (auto [path, number] : {std::pair("Toggle/leftTab", 1), std::pair("Toggle/rightTab", 2)}) {
-    Trans()[path].SetOnClick({this, [this, tab = number] { Broadcast(switchTab, tab); }});
-    UIUtil::SetToggleLabelGraySwitch(Trans()[path]);
-  }
+  Tabs::Bind(Trans()["Toggle/leftTab"], "Contacts_Friends", {this, [this] { Broadcast(switchTab, 1); }});
+  Tabs::Bind(Trans()["Toggle/rightTab"], "Alliance", {this, [this] { Broadcast(switchTab, 2); }});
 }
 
 void ContactsWindow::Started() {
   HOTFIX(this);
   Trans()["Top/NameLabel"].SetText(UIUtil::XLAT("Contacts", true, true));
-  Trans()["Toggle/leftTab"].SetText(UIUtil::XLAT("Contacts_Friends", true, true));
-  Trans()["Toggle/rightTab"].SetText(UIUtil::XLAT("Alliance", true, true));
   Trans()[allSelect.name].SetText(UIUtil::XLAT("All", true, true));
   Trans()[ensureBtn.name].SetText(UIUtil::XLAT("Confirm", true, true));
   Trans()["emptyLabel"].SetText(UIUtil::XLAT("TowerNoInfo"));

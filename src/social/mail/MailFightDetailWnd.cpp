@@ -8,6 +8,7 @@
 #include "model/social/ForeignText.h"
 #include "social/mail/MailFightReportWnd2.h"
 #include "ui/UIUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -146,8 +147,7 @@ void MailFightDetailWnd::DrawView(const MailFightReportWnd2::LRInfos& lr, MailFi
   own->DrawPart(lr.left, /*isPve=*/false);
   enemy->SetResult(!bAtk);
   enemy->DrawPart(lr.right, isPve);
-  content.table()->Reposition();
-  Trans()["scrollViewBg/scrollView"].scrollView()->ResetPosition();
+  Nodes::ShowFromStart(content, Trans()["scrollViewBg/scrollView"]);
 }
 
 }  // namespace KorvGame

@@ -9,6 +9,7 @@
 #include "social/mail/MailEntryMediator.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -79,8 +80,7 @@ void MailSecondaryWindowBase::ShowSender(std::string_view label, const MailBase&
 
 void MailSecondaryWindowBase::LayOut() {
   HOTFIX(this);
-  Content().table()->Reposition();
-  Trans()["scrollViewBg/scrollView"].scrollView()->ResetPosition();
+  Nodes::ShowFromStart(Content(), Trans()["scrollViewBg/scrollView"]);
 }
 
 // ---- the three controls ----
