@@ -9,6 +9,8 @@
 //     EXPECT_EQ(services().Requests().back(), GoldMineSetReq::ID);
 //   }
 
+#include <google/protobuf/text_format.h>
+
 #include <sstream>
 
 #include "HeadlessApp.h"
@@ -19,7 +21,10 @@
 #include "services/Feature.h"
 #include "services/LocalServices.h"
 #include "state/UserDataMgr.h"
+#include "ui/UIMgr.h"
+#include "util/Format.h"
 #include "util/Settings.h"
+#include "util/TimeDataMgr.h"
 
 namespace KorvGame {
 
@@ -56,7 +61,7 @@ class GameTest : public HeadlessApp {
   }
   // Runs in the server's thread, with the player as the server knows him.
   void OnServer(const std::function<void(Services::Player&)>& work) {
-    services().With(UserDataMgr::Instance()->UserID(), work);
+    services().With(Me(), work);
     Frames(3);
   }
   // The requests of that kind which have gone out so far.
@@ -68,6 +73,25 @@ class GameTest : public HeadlessApp {
         sent.emplace_back().ParsePartialFromString(frame.bytes.substr(Net::ProtoHead::kSize));
     return sent;
   }
+  // A message from its text.
+  template <class M>
+  static M Written(const std::string& text) {
+    M message;
+    google::protobuf::TextFormat::Parser parser;
+    parser.AllowPartialMessage(true);
+    EXPECT_TRUE(parser.ParseFromString(text, &message)) << text;
+    return message;
+  }
+  // As if the server had said it, whatever it knows.
+  template <class... Messages>
+  void Push(const Messages&... messages) {
+    OnServer([&](Services::Player& p) { (p.Push(messages), ...); });
+  }
+  template <class M>
+  void Push(const std::string& text) {
+    Push(Written<M>(text));
+  }
+  void Refuse(int requestId) { services().faults.refuseId = requestId; }
   Services::LocalServices& services() { return *game->services; }
 
   // Obeys one command, and gives what it printed.
@@ -79,6 +103,40 @@ class GameTest : public HeadlessApp {
     return said;
   }
 
+  // ---- what a player does; after each the game goes on for a pause ----
+
+  // With a text: what says so below that place.
+  void Click(const std::string& place, const std::string& text = "") {
+    Do("click \"" + place + "\"" + (text.empty() ? "" : " \"" + text + "\""));
+    Pause();
+  }
+  void Confirm() { Click("MessageBoxNoTitleTwoButton/BtnConfirm"); }
+  template <class... A>
+  void Tell(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
+    Notify(notice, values...);
+    Pause();
+  }
+  void Pause() { Do(Format("advance {0}", pause)); }
+  // NotifyPublic::GoToMap, "Map"
+  void Visit(const Notice<>& scene, const std::string& name) {
+    Notify(scene);
+    Do("wait scene " + name + " 10");
+    Do("advance 2");
+  }
+  void GoToMap() {
+    Do("click \"MainUI Panel/ContainerBottom/Function/WorldBtn\"");
+    Do("wait scene Map 10");
+    Do("advance 3");
+  }
+
+  // ---- and what he sees ----
+
+  std::string Text(const std::string& place) { return Do("text \"" + place + "\""); }
+  static bool IsOpen(const std::string& window) { return UIMgr::Instance()->Find(window); }
+  static int Me() { return UserDataMgr::Instance()->UserID(); }
+  static int Now() { return TimeDataMgr::Instance()->ServerTime(); }
+
+  float pause = 0.4f;  // seconds
   std::optional<Game> game;
 
  private:

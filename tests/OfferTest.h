@@ -32,15 +32,7 @@ class OfferTest : public GameTest {
   }
   static int Held(int item = ItemBaseType::Gold) { return ServerDataMgr::Instance()->GetItemInfoNum(item); }
 
-  void Tap(const std::string& place) {
-    Do("click \"" + place + "\"");
-    Do("advance 0.4");
-  }
-  template <class... A>
-  void Tell(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
-    AppFacade::Instance()->SendNotification(notice, values...);
-    Do("advance 0.4");
-  }
+  void Tap(const std::string& place) { Click(place); }
   void Hold(int item, int count) {
     OnServer([=](Services::Player& p) { p.Set(item, count); });
   }

@@ -100,8 +100,8 @@ TEST_F(AllianceEconomy, OffersStandWhereTheServerPutsThem) {
     offers.clear();
     for (int place : places)
       offers.push_back(
-          Record<DonateInfo>(Format("ItemID: {0} Count: {1} arr_index: {2}", int(kFood), offers.size() + 1, place)));
-    Notify(UnionReply::DonationChanged);
+          Written<DonateInfo>(Format("ItemID: {0} Count: {1} arr_index: {2}", int(kFood), offers.size() + 1, place)));
+    Tell(UnionReply::DonationChanged);
     EXPECT_EQ(Column("UnionDonate Popup", "donateBtnLab"), shown);
   }
 }
@@ -109,7 +109,7 @@ TEST_F(AllianceEconomy, OffersStandWhereTheServerPutsThem) {
 TEST_F(AllianceEconomy, AnUpgradeEndsByTheServersClockAndRaisesTheBonus) {
   constexpr int kTroopAttack = 30011;
   const auto attack = [] { return UserDataMgr::Instance()->GetHeroAttr(kTroopAttack); };
-  Notify(UnionNotifyPublic::SHOW_UNION_TECH_TREE_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_TECH_TREE_WND);
   const int before = attack();
   Click(kTree, "1/10");
   EXPECT_EQ(Research().UpgradingTechId(), kReadyTech);
@@ -123,18 +123,18 @@ TEST_F(AllianceEconomy, AnUpgradeEndsByTheServersClockAndRaisesTheBonus) {
 
 TEST_F(AllianceEconomy, DonorsAreRankedByPointsThenGradeThenPower) {
   Refuse(UnionDonateRankReq::ID);
-  Notify(UnionNotifyPublic::SHOW_UNION_DONATE_RANK_WINDOW);
+  Tell(UnionNotifyPublic::SHOW_UNION_DONATE_RANK_WINDOW);
   Acknowledge();
   Click("UnionDonateRank Panel/Toggle/Weekly");  // there is no list yet
   Acknowledge();
-  const auto reply = Record<UnionDonateRankResp>(R"(
+  const auto reply = Written<UnionDonateRankResp>(R"(
       items {player_name: "weak" score: 500 normal_grade: 101 power: 1 icon_id: 1}
       items {player_name: "first" score: 800 normal_grade: 101 icon_id: 1}
       items {player_name: "strong" score: 500 normal_grade: 101 power: 2 icon_id: 999}
       items {player_name: "deputy" score: 500 normal_grade: 104 icon_id: 1})");
   UnionDonateRankProxy::Instance()->UpdateDonateRankData(UnionDonateRankType::Weekly,
                                                          {reply.items().begin(), reply.items().end()});
-  Notify(UnionNotifyPublic::UPDATE_UNION_DONATE_RANK_DATA, UnionDonateRankType::Weekly);
+  Tell(UnionNotifyPublic::UPDATE_UNION_DONATE_RANK_DATA, UnionDonateRankType::Weekly);
   EXPECT_THAT(Column("UnionDonateRank Panel/ScrollView", "NameLbl"), ElementsAre("first", "deputy", "strong", "weak"));
   EXPECT_THAT(Column("UnionDonateRank Panel/ScrollView", "RankLbl"), ElementsAre("4"));
 }
@@ -147,7 +147,7 @@ TEST_F(AllianceEconomy, OwnCallsForHelpStandFirstAndAreNotAnswered) {
              Format("user_id: {0} build_id: {1} timestamp: {2} player_name: \"{2}\"", user, time + 1, time) +
              " help_type: 3 icon_id: 1 proportion {num: 0 max: 5}}";
   Push<UpdateMemberHelpPush>(calls);
-  Notify(UnionNotifyPublic::SHOW_UNION_HELP_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_HELP_WND);
   EXPECT_THAT(Column("UnionHelp Panel/ScrollView", "nameLbl"), ElementsAre("50", "300", "200", "100"));
   EXPECT_EQ(Column("UnionHelp Panel/ScrollView", "Label").size(), 3u) << "buttons";
 
@@ -188,7 +188,7 @@ TEST_F(AllianceEconomy, PointsAndStockLimitAPurchase) {
   constexpr int kGoods = 1101302, kPrice = 80;
   const auto offer = [&](int points, int item, int stock) {
     UnionDataMgr::Instance()->BasicData.SetPlayerScore(points);
-    Notify(UnionReply::Stock, {Record<ItemsField>(Format("item_id: {0} count: {1}", item, stock))});
+    Tell(UnionReply::Stock, {Written<ItemsField>(Format("item_id: {0} count: {1}", item, stock))});
     Do(R"(try click "UnionShop Panel/ScrollView/LoopTool" )" + Column("UnionShop Panel/ScrollView", "Label").back());
     Do("advance 0.7");
     if (!IsOpen("UnionBuyItem Popup")) return 0;
@@ -197,7 +197,7 @@ TEST_F(AllianceEconomy, PointsAndStockLimitAPurchase) {
     TapOutside();
     return most;
   };
-  Notify(UnionNotifyPublic::SHOW_UNION_SHOP_PANEL);
+  Tell(UnionNotifyPublic::SHOW_UNION_SHOP_PANEL);
   EXPECT_EQ(offer(kPrice * 5 / 2, kGoods, 1), 1);
   EXPECT_EQ(offer(kPrice * 5 / 2, kGoods, 9), 2);
   EXPECT_EQ(offer(kPrice, kGoods, 9), 1);
@@ -207,7 +207,7 @@ TEST_F(AllianceEconomy, PointsAndStockLimitAPurchase) {
 
 TEST_F(AllianceEconomy, WhatIsSoldOutLeavesTheShelves) {
   constexpr int kGoods = 1101302;
-  Notify(UnionNotifyPublic::SHOW_UNION_SHOP_PANEL);
+  Tell(UnionNotifyPublic::SHOW_UNION_SHOP_PANEL);
   const int points = Points(), held = Held(kGoods);
   const size_t rows = Column("UnionShop Panel/ScrollView", "nameLbl").size();
   Click("UnionShop Panel/ScrollView/LoopTool", "80");
@@ -225,15 +225,15 @@ TEST_F(AllianceEconomy, OnlyGiftsThatCanBeTakenAreListed) {
   const auto gift = [&](int id, int endsIn, const char* more) {
     return "union_gift_items {" + Format("unique_id: {0} end_time: {1} {2}", id, now + endsIn, more) + "}";
   };
-  const auto reply = Record<UnionGiftListResp>(
+  const auto reply = Written<UnionGiftListResp>(
       gift(1, 900, "gift_id: 1 received_state: true") + gift(2, 900, "gift_id: 1 received_player_num: 10") +
       gift(3, 0, "gift_id: 1") + gift(4, 900, "gift_id: 99") + gift(5, 30, "gift_id: 1"));
-  Notify(NotifyPublic::SHOW_UNION_GIFT_WIN);
+  Tell(NotifyPublic::SHOW_UNION_GIFT_WIN);
   gifts->SetUnionGiftNum(reply.union_gift_items());
   EXPECT_EQ(gifts->GetUnionGiftNum(), 1);
 
   gifts->UpdateGiftItem(reply.union_gift_items(0));
-  Notify(NotifyPublic::UPDATE_UNION_GIFT_DATA);
+  Tell(NotifyPublic::UPDATE_UNION_GIFT_DATA);
   EXPECT_THAT(Column(list, "receiveRewardLbl"), ElementsAre("OPEN", "LOOK"));
   Do("skip 30");
   EXPECT_THAT(Column(list, "receiveRewardLbl"), ElementsAre("LOOK"));
@@ -244,10 +244,10 @@ TEST_F(AllianceEconomy, OnlyGiftsThatCanBeTakenAreListed) {
 
 TEST_F(AllianceEconomy, AnAnonymousGiverIsMaskedButNotThoseWhoTake) {
   const auto share = [](const char* name, int gold) {
-    return Record<ReceivedPlayerItem>(Format("received_player_name: \"{0}\" gold_num: {1}", name, gold));
+    return Written<ReceivedPlayerItem>(Format("received_player_name: \"{0}\" gold_num: {1}", name, gold));
   };
-  Notify(NotifyPublic::UPDATE_UNION_GIFT_DETAIL_WIN,
-         CheckGiftVO{"Ann", 1, 2, true, {share("Ann", 30), share("[b]Bo", 20)}, 1});
+  Tell(NotifyPublic::UPDATE_UNION_GIFT_DETAIL_WIN,
+       CheckGiftVO{"Ann", 1, 2, true, {share("Ann", 30), share("[b]Bo", 20)}, 1});
   EXPECT_THAT(Column("UnionGiftDetail Panel", "playerNamelbl"), ElementsAre("Somebody", "[b]Bo"));
   EXPECT_THAT(Texts("UnionGiftDetail Panel"), testing::Not(HasSubstr("Ann")));
   EXPECT_THAT(Text("UnionGiftDetail Panel/middleSpr/remainGoldLbl"), testing::EndsWith(" 50"));
@@ -278,8 +278,8 @@ TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {
   int64_t hisWood = 0;
   OnServer([&](Player& p) { hisWood = Resident(p.realm, kAlly).Count(kWood); });
   google::protobuf::RepeatedPtrField<AttrKV> caravan;
-  *caravan.Add() = Record<AttrKV>(Format("id: {0} value: 1000", int(AttrID::TransportVol)));
-  *caravan.Add() = Record<AttrKV>(Format("id: {0} value: 1000", int(AttrID::TransportTax)));  // a tenth
+  *caravan.Add() = Written<AttrKV>(Format("id: {0} value: 1000", int(AttrID::TransportVol)));
+  *caravan.Add() = Written<AttrKV>(Format("id: {0} value: 1000", int(AttrID::TransportTax)));  // a tenth
   ServerDataMgr::Instance()->UpdateHeroAttrDic(caravan);
   MarketProxy::Instance()->Send_CastleInfoReq(kAlly);
   Do("advance 0.7");

@@ -66,7 +66,7 @@ TEST_F(AllianceJoining, FoundingTriesTheNamesAndThenTakesThePrice) {
 
 TEST_F(AllianceJoining, NamesAreCutAsTheyAreTyped) {
   EnterAsFreeLord();
-  Notify(UnionNotifyPublic::SHOW_UNION_CREATE_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_CREATE_WND);
   const struct {
     std::string input, typed, kept;
   } cases[] = {{kName, "Thirteen oaks", "Thirteen oak"},
@@ -126,7 +126,7 @@ TEST_F(AllianceJoining, NamesAreNoMarkup) {
   EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(OPH)" + name);
   EXPECT_EQ(Text(kHub + "unionBoss"), "R5 : " + name);
   EXPECT_EQ(Text("UnionMain Panel/bgTex/announcementSpr/announceItem/noticLbl"), name);
-  Notify(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
   EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
               testing::Contains(HasSubstr(name)));
 }
@@ -140,7 +140,7 @@ TEST_F(AllianceJoining, ARefusedApplicationCanBeMadeAgain) {
   EXPECT_THAT(Column(kFound, "applyLabel"), ElementsAre("Apply", "Apply"));
 
   const std::string apply = "UnionInformation Panel/bgTex/applyForJoinBtn";
-  Notify(UnionNotifyPublic::SHOW_UNION_INFORMATION, int(kReviewingAlliance));
+  Tell(UnionNotifyPublic::SHOW_UNION_INFORMATION, int(kReviewingAlliance));
   Click(apply);
   Acknowledge();
   EXPECT_EQ(Text(apply), "APPLY");
@@ -155,14 +155,14 @@ TEST_F(AllianceJoining, ARefusedApplicationCanBeMadeAgain) {
 
 TEST_F(AllianceJoining, AQuestionMeansThePlayerThatItWasAskedAbout) {
   EnterAsVeteran();
-  Notify(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
   Click(kApplicants, "ACCEPT");
-  Notify(UnionReply::ApplyList, Record<ApplyListResp>(R"(players {id: 12 name: "Another"})"));
+  Tell(UnionReply::ApplyList, Written<ApplyListResp>(R"(players {id: 12 name: "Another"})"));
   Confirm();
   ASSERT_EQ(Sent<ExamineReq>().size(), 1u);
   EXPECT_EQ(Sent<ExamineReq>()[0].player_id(), 11);
 
-  Notify(UnionNotifyPublic::SHOW_UNIONMANAGEINVITE_WND);
+  Tell(UnionNotifyPublic::SHOW_UNIONMANAGEINVITE_WND);
   Refuse(InvitationReq::ID);
   Click(kGuests, "INVITE");
   Confirm();
@@ -170,7 +170,7 @@ TEST_F(AllianceJoining, AQuestionMeansThePlayerThatItWasAskedAbout) {
   EXPECT_THAT(Column(kGuests, "btnLabel"), ElementsAre("INVITE"));
   Refuse(0);
   Click(kGuests, "INVITE");
-  Notify(UnionReply::PlayerList, Record<PlayerListForUnionResp>(R"(players {id: 77 name: "Another" city_level: 9})"));
+  Tell(UnionReply::PlayerList, Written<PlayerListForUnionResp>(R"(players {id: 77 name: "Another" city_level: 9})"));
   Confirm();
   EXPECT_EQ(Sent<InvitationReq>().back().pid(), 12);
   EXPECT_THAT(Column(kGuests, "btnLabel"), ElementsAre("INVITE"));
@@ -185,7 +185,7 @@ TEST_F(AllianceJoining, TheLogShowsWhatItCanOfOddEntries) {
     Log(ours, UnionNoticeType::Battle, {"Ann"});
     Log(ours, UnionNoticeType::Battle, {"Ann", "Bo", "hidden", "Cy"});
   });
-  Notify(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
   EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
               ElementsAre("Ann fights with Bo.", "Ann fights with .", ""));
 }
@@ -199,11 +199,11 @@ TEST_F(AllianceJoining, TwoPeopleShareOneAlliance) {
   other.Ask<EnterGameServerResp>(EnterGameServerReq());
   ASSERT_EQ(other.error, 0);
 
-  EXPECT_EQ(other.Ask<ApplyResp>(Record<ApplyReq>(Format("union_id: {0}", allianceId))).apply_state(),
+  EXPECT_EQ(other.Ask<ApplyResp>(Written<ApplyReq>(Format("union_id: {0}", allianceId))).apply_state(),
             ApplyResp::WAIT_CHECK);
   Frames(3);
   EXPECT_EQ(UnionHelper::Instance()->toExaminNum, 1);
-  Notify(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
   Click(kApplicants, "ACCEPT");
   Confirm();
   other.Read();
@@ -211,20 +211,20 @@ TEST_F(AllianceJoining, TwoPeopleShareOneAlliance) {
   EXPECT_EQ(UnionHelper::Instance()->toExaminNum, 0);
 
   // The newcomer may not send the leader away, but gives a gift of which the leader takes a share.
-  other.Ask<UnionKickOutMemberResp>(Record<UnionKickOutMemberReq>(Format("id: {0}", Me())));
+  other.Ask<UnionKickOutMemberResp>(Written<UnionKickOutMemberReq>(Format("id: {0}", Me())));
   EXPECT_EQ(other.error, kNotPermitted);
-  other.Ask<ReceivePersonalGiftResp>(Record<ReceivePersonalGiftReq>("gift_id: 1 anonymity_state: false"));
-  Notify(NotifyPublic::SHOW_UNION_GIFT_WIN);
+  other.Ask<ReceivePersonalGiftResp>(Written<ReceivePersonalGiftReq>("gift_id: 1 anonymity_state: false"));
+  Tell(NotifyPublic::SHOW_UNION_GIFT_WIN);
   Click("UnionGift Panel/Toggle/UnionGiftBtn");
   Click("UnionGift Panel/Toggle/UnionGiftContainer/ScrollView", "OPEN");
   EXPECT_EQ(ServerDataMgr::Instance()->GetItemInfoBaseNum(kGold), 510);
 
   // Once he leads, he may.
   OnServer(
-      [](Player& p) { Perform<UnionChangeLeaderResp>(p, Record<UnionChangeLeaderReq>(Format("id: {0}", kFriend))); });
+      [](Player& p) { Perform<UnionChangeLeaderResp>(p, Written<UnionChangeLeaderReq>(Format("id: {0}", kFriend))); });
   EXPECT_EQ(PrivilegeMgr::Instance()->GetRGradeByPID(kFriend), UnionRGrade::R5);
-  Notify(UnionNotifyPublic::SHOW_UNION_MAIN_WND);
-  other.Ask<UnionKickOutMemberResp>(Record<UnionKickOutMemberReq>(Format("id: {0}", Me())));
+  Tell(UnionNotifyPublic::SHOW_UNION_MAIN_WND);
+  other.Ask<UnionKickOutMemberResp>(Written<UnionKickOutMemberReq>(Format("id: {0}", Me())));
   Do("advance 0.7");
   EXPECT_EQ(UserDataMgr::Instance()->UnionID(), 0);
   EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("Leave_Alliance_Tips")));

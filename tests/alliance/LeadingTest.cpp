@@ -25,7 +25,7 @@ class AllianceLeading : public AllianceTest {
     return Format("UnionMember Panel/bgTex/myScrollView/Table/R{0}/R{0}TitleSpr", grade);
   }
   static UnionMemberPtr MemberOf(const std::string& text) {
-    return std::make_shared<UnionMemberInfo>(Record<UnionMemberInfo>("icon: 1 " + text));
+    return std::make_shared<UnionMemberInfo>(Written<UnionMemberInfo>("icon: 1 " + text));
   }
   std::string NameOf(int resident) {
     std::string name;
@@ -58,13 +58,13 @@ TEST_F(AllianceLeading, APromotionReachesTheListWhenThePopupCloses) {
 }
 
 TEST_F(AllianceLeading, OnlyTheOwnListTellsWhoIsOnline) {
-  const auto list = Record<UnionMembersResp>(R"(
+  const auto list = Written<UnionMembersResp>(R"(
       normal_member {id: 1 name: "A" normal_grade: 102 login_state: false power: 900}
       normal_member {id: 2 name: "B" normal_grade: 102 login_state: true power: 100}
       normal_member {id: 3 name: "C" normal_grade: 102 login_state: true power: 500})");
   UnionProxy::Instance()->SendUnionMemberReq(0);
   Do("advance 0.7");
-  Notify(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
+  Tell(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
   Click(Block(2) + "/RLbl");
   EXPECT_THAT(Column(Block(2), "nameLbl"), ElementsAre("C", "B", "A"));
   EXPECT_EQ(Text(Block(2) + "/RNumLbl"), "2/3");
@@ -72,7 +72,7 @@ TEST_F(AllianceLeading, OnlyTheOwnListTellsWhoIsOnline) {
   EXPECT_EQ(Text("UnionMember Panel/bgTex/Container/R5item/nameLbl"), "") << "the leader of the list before";
 
   UnionMemberDataCenter::Instance()->union_id = kProudAlliance;
-  Notify(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
+  Tell(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
   EXPECT_EQ(Text(Block(2) + "/RNumLbl"), "3/3");
   EXPECT_THAT(Column(Block(2), "onLineLbl"), ElementsAre("", "", ""));
 }
@@ -91,7 +91,7 @@ TEST_F(AllianceLeading, OneActsOnlyOnLowerGrades) {
                {102, 105, false, "kickedOutUnion "}};  // which replaces a leader
   for (auto& [own, his, mayExpel, expected] : cases) {
     Push<PermissionPush>(Format("normal_grade: {0} permission: {1}", own, mayExpel ? 104 : 113));
-    Notify(UnionNotifyPublic::SHOW_SET_UNION_MEMEBER_WND, MemberOf(Format("id: 7 normal_grade: {0}", his)));
+    Tell(UnionNotifyPublic::SHOW_SET_UNION_MEMEBER_WND, MemberOf(Format("id: 7 normal_grade: {0}", his)));
     std::string active;
     for (std::string button : {"elevate", "lower", "bossMakeOver", "kickedOutUnion"})
       if (TakesTaps(kMember + button + "Btn")) active += button + " ";
@@ -104,8 +104,8 @@ TEST_F(AllianceLeading, TheGradePopupTakesATitleFirstAndCountsOnlyItsOwnChanges)
   auto* members = UnionMemberDataCenter::Instance();
   UnionProxy::Instance()->SendUnionMemberReq(0);
   Do("advance 0.7");
-  Notify(UnionNotifyPublic::SHOW_UNION_NORMAL_GRADE_WND,
-         MemberOf(Format("id: {0} normal_grade: 102 special_grade: 201", kElite)));
+  Tell(UnionNotifyPublic::SHOW_UNION_NORMAL_GRADE_WND,
+       MemberOf(Format("id: {0} normal_grade: 102 special_grade: 201", kElite)));
   EXPECT_FALSE(TakesTaps(popup + "eliteBtn"));
   EXPECT_EQ(Text(popup + "deputyLeaderBtn"), "R4(1/7)");
   Do("check");
@@ -118,7 +118,7 @@ TEST_F(AllianceLeading, TheGradePopupTakesATitleFirstAndCountsOnlyItsOwnChanges)
   EXPECT_FALSE(TakesTaps(popup + "deputyLeaderBtn"));
   EXPECT_EQ(members->R2Num, 1);
 
-  Notify(UnionNotifyPublic::MODIDY_PLAYER_NORMAL_GRADE_RESP);  // another window's
+  Tell(UnionNotifyPublic::MODIDY_PLAYER_NORMAL_GRADE_RESP);  // another window's
   EXPECT_THAT(Texts(), HasSubstr(UIUtil::XLAT("SuccessfullyAdjusted")));
   EXPECT_EQ(members->R4Num, 2);
   EXPECT_EQ(members->R2Num, 1);
@@ -126,7 +126,7 @@ TEST_F(AllianceLeading, TheGradePopupTakesATitleFirstAndCountsOnlyItsOwnChanges)
 
 TEST_F(AllianceLeading, TheTitlesWindowChangesItsModeWithEveryRevocation) {
   const std::string affirm = "UnionSpecialGrade Panel/bgTex/affirmBtn";
-  Notify(UnionNotifyPublic::SHOW_SPECIAL_GRADE_WND);
+  Tell(UnionNotifyPublic::SHOW_SPECIAL_GRADE_WND);
   for (const bool revokes : {true, false}) {
     UnionProxy::Instance()->SendRevocationSpecialGradeReq(kElite);
     Do("advance 0.2");
@@ -146,7 +146,7 @@ TEST_F(AllianceLeading, TroopsOfLowerGradesMayBeSentHome) {
                                 "]} privileges_list {grade: 102 member_list: [7, 8]}");
   const auto mayGo = [](int owner, int hisAlliance, int buildingsAlliance) {
     return PrivilegeMgr::Instance()->IsCorrespondRepatriate(
-        Record<BitPlayer>(Format("id: {0} union_id: {1}", owner, hisAlliance)), buildingsAlliance);
+        Written<BitPlayer>(Format("id: {0} union_id: {1}", owner, hisAlliance)), buildingsAlliance);
   };
   EXPECT_EQ(PrivilegeMgr::Instance()->GetRGradeByPID(7), 104);
   EXPECT_TRUE(mayGo(Me(), 0, 99));
@@ -166,7 +166,7 @@ TEST_F(AllianceLeading, TroopsOfLowerGradesMayBeSentHome) {
 
 TEST_F(AllianceLeading, TheMatrixGoesBackWholeWithWhatItDoesNotShow) {
   const std::string modify = "UnionPermission Panel/bgTex/fenGeSpr/modificationBtn";
-  Notify(UnionNotifyPublic::SHOW_UNION_PERMISSION_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_PERMISSION_WND);
   SceneObject* list = Node("UnionPermission Panel/bgTex/TitlesSpr/scrollView/loopTool").gameObject();
   for (SceneObject* row : list->Children())
     if (row->ActiveSelf() &&
@@ -192,7 +192,7 @@ TEST_F(AllianceLeading, TheMatrixGoesBackWholeWithWhatItDoesNotShow) {
 
 TEST_F(AllianceLeading, TheMenuFollowsThePermissionsAndClosesWhenTheyChange) {
   Push<PermissionPush>("normal_grade: 103 permission: [113, 104, 109, 101]");
-  Notify(UnionNotifyPublic::SHOW_UNION_MANAGE_WND, 103);
+  Tell(UnionNotifyPublic::SHOW_UNION_MANAGE_WND, 103);
   std::vector<std::string> shown;
   for (SceneObject* entry : Node("UnionManage Panel/mainBg/secondBg/grid").gameObject()->Children())
     if (entry->ActiveSelf()) shown.push_back(entry->Name());
@@ -207,7 +207,7 @@ TEST_F(AllianceLeading, TheMenuFollowsThePermissionsAndClosesWhenTheyChange) {
 TEST_F(AllianceLeading, ANewNameIsCleanedAndPaidOnlyWhenItIsGranted) {
   const std::string input = "UnionSetShortNamePopup/bg/input", ok = "UnionSetShortNamePopup/bg/okBtn";
   const int gold = UnionProxy::Instance()->GetCurGold();
-  Notify(UnionNotifyPublic::SHOW_UNION_SETSHORTNAME_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_SETSHORTNAME_POPUP);
   EXPECT_FALSE(TakesTaps(ok));
   const struct {
     const char *typed, *kept;
@@ -233,7 +233,7 @@ TEST_F(AllianceLeading, ANewNameIsCleanedAndPaidOnlyWhenItIsGranted) {
 }
 
 TEST_F(AllianceLeading, TheFlagsGoRoundAndTheOneInTheMiddleIsSent) {
-  Notify(UnionNotifyPublic::SHOW_UNION_SETFLAG_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_SETFLAG_POPUP);
   std::string seen;
   for (std::string turn : {"left", "right", "right", "right"}) {
     Click("UnionSetFlagPopup/bg/" + turn + "Btn");
@@ -247,7 +247,7 @@ TEST_F(AllianceLeading, TheFlagsGoRoundAndTheOneInTheMiddleIsSent) {
 TEST_F(AllianceLeading, ConditionsStayWithinTheirBounds) {
   const std::string popup = "UnionSetConditionPopup/bg/";
   OnServer([](Player& p) { OwnAlliance(p).needCastle = 7; });
-  Notify(UnionNotifyPublic::SHOW_UNION_SETCONDITION_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_SETCONDITION_POPUP);
   Type(popup + "castleInput", "45");
   EXPECT_EQ(Text(popup + "castleInput"), "30");
   Type(popup + "powerInput", "2147483648");
@@ -266,15 +266,15 @@ TEST_F(AllianceLeading, ConditionsStayWithinTheirBounds) {
 TEST_F(AllianceLeading, PopupsOpenWithoutTheAlliancesRecord) {
   UnionDataMgr::Instance()->ClearData();
   UnionMemberDataCenter::Instance()->SetMyMemberMsg(nullptr);
-  Notify(UnionNotifyPublic::SHOW_UNION_REPLACE_BOSS_WND);
+  Tell(UnionNotifyPublic::SHOW_UNION_REPLACE_BOSS_WND);
   EXPECT_FALSE(TakesTaps("UnionReplaceBossPopup/bg/okBtn"));
-  Notify(UnionNotifyPublic::SHOW_UNION_SETAPPELLATION_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_SETAPPELLATION_POPUP);
   EXPECT_EQ(Text("UnionSetAppellationPopup/bgSprite/R4/input"), "R4");
-  Notify(UnionNotifyPublic::SHOW_UNION_SETNAME_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_SETNAME_POPUP);
   EXPECT_EQ(Text("UnionSetNamePopup/bg/input"), "");
 
   // What stands in for an empty notice is not published as one.
-  Notify(UnionNotifyPublic::SHOW_UNION_SETANNOUNCEMENT_POPUP);
+  Tell(UnionNotifyPublic::SHOW_UNION_SETANNOUNCEMENT_POPUP);
   Click("UnionSetAnnouncementPopup/secondBgSprite/editButton");
   Click("UnionSetAnnouncementPopup/secondBgSprite/saveButton");
   EXPECT_THAT(Sent<UnionAttrModifyReq>(), IsEmpty());

@@ -56,7 +56,6 @@ class ResTowerTest : public MarchingTest {
     Do("advance 0.5");
   }
   static auto& Shares() { return ResTowerAllotCtrlMediator::Instance()->AllotInfos; }
-  static int Now() { return TimeDataMgr::Instance()->ServerTime(); }
 };
 
 TEST_F(ResTowerTest, TheNextContestIsAnnouncedOneSecondAfterItsTime) {

@@ -27,12 +27,6 @@ class TerritoryTest : public MarchingTest {
     EnterAsVeteran();
     GoToMap();
   }
-  template <class... A>
-  void Notify(const Notice<A...>& notice, const std::type_identity_t<A>&... values) {
-    AppFacade::Instance()->SendNotification(notice, values...);
-    Frames(2);
-  }
-  bool IsOpen(const std::string& window) { return Do("windows").find(window) != std::string::npos; }
   int IdAt(Tile tile) {
     return Ask([=](Player& p) { return Services::World(p).At(tile) ? Services::World(p).At(tile)->id : 0; });
   }
@@ -77,7 +71,6 @@ class TerritoryTest : public MarchingTest {
       Services::Perform<ActivateFundResp>(p, wake);
     });
   }
-  static int Now() { return TimeDataMgr::Instance()->ServerTime(); }
 };
 
 TEST_F(TerritoryTest, ATowerIsPlacedBuiltGarrisonedAndTornDownOnlyAfterASecondYes) {
@@ -91,9 +84,9 @@ TEST_F(TerritoryTest, ATowerIsPlacedBuiltGarrisonedAndTornDownOnlyAfterASecondYe
   EXPECT_EQ(IdAt({441, 765}), 0);
   Do("try click MessageBoxNoTitle/BtnConfirm");
 
-  Notify(MapNotifyPublic::MessagePlaceEntity, std::make_shared<TerritoryVO>(TerritoryVO{2, 40102}));
-  Notify(MapNotifyPublic::MessagePlaceEntityEnd, Vec2{460.7f, 738.2f});
-  Notify(MapNotifyPublic::HidePlaceWindow);
+  Tell(MapNotifyPublic::MessagePlaceEntity, std::make_shared<TerritoryVO>(TerritoryVO{2, 40102}));
+  Tell(MapNotifyPublic::MessagePlaceEntityEnd, Vec2{460.7f, 738.2f});
+  Tell(MapNotifyPublic::HidePlaceWindow);
   EXPECT_EQ(Sent<LayoutBuildReq>().back().cfg_id(), 2);
   EXPECT_EQ(Services::TileOf(Sent<LayoutBuildReq>().back().pos()), kPlace);
   EXPECT_EQ(TowersRow(), "NotFinish");
@@ -131,14 +124,14 @@ TEST_F(TerritoryTest, TheStrengthFollowsTheCountdownWhoseEndClosesTheWindow) {
     ReadBuildingResp reply;
     reply.set_cfg_id(40001), reply.set_state(one.state), reply.set_finish_time(Now() + one.seconds);
     reply.mutable_durable()->set_num(one.durable), reply.mutable_durable()->set_max(1000);
-    Notify(MapNetNotifyPublic::MsgLookUnionBuildResp, reply);
+    Tell(MapNetNotifyPublic::MsgLookUnionBuildResp, reply);
     Do(Format("wait text \"UnionBuildLook Panel/top/basicInfoSpr/defendValLbl\" {0} 1.2", one.later));
     Skip(one.seconds);
     EXPECT_FALSE(IsOpen("UnionBuildLook"));
   }
   ReadBuildingResp burning;
   burning.set_cfg_id(40001), burning.set_state(ReadBuildingResp::STATE_FIRE);
-  Notify(MapNetNotifyPublic::MsgLookUnionBuildResp, burning);
+  Tell(MapNetNotifyPublic::MsgLookUnionBuildResp, burning);
   EXPECT_EQ(Text("UnionBuildLook Panel/top/basicInfoSpr/stateLbl"), "");
 }
 
@@ -157,7 +150,7 @@ TEST_F(TerritoryTest, AGreatMineCountsByItsTrueSpeedAndTheGatherersBringItHome) 
   ReadSuperMineResp slow;
   slow.set_time(Now()), slow.set_produce_value(1000), slow.set_gather_value(900);
   slow.set_produce_speed(500.f / 3600), slow.set_total_produce_speed(500.f / 3600);
-  Notify(MapNetNotifyPublic::MsgReadSuperMineResp, slow);
+  Tell(MapNetNotifyPublic::MsgReadSuperMineResp, slow);
   Skip(3599);
   Do("advance 1");
   EXPECT_EQ(Text("SuperMine Panel/top/info/obtainValLbl"), "500");
@@ -185,7 +178,7 @@ TEST_F(TerritoryTest, TheRowsOfAnInvestmentShareOneLimitAndTheMinePaysWhenItFall
   MyInvestLimitResp limit;
   limit.mutable_times_process()->set_max(3);
   MagicMineDataMgr::Instance()->InvestTopLimit = 3000;
-  Notify(MapNetNotifyPublic::MsgInvestLimitResp, limit);
+  Tell(MapNetNotifyPublic::MsgInvestLimitResp, limit);
   const auto sliders = UIMgr::Instance()->Find("SelectResource Panel")->Object()->GetAllBelow<Slider>(false);
   ASSERT_EQ(sliders.size(), 4);
   sliders[0]->SetValue(0.25f);
@@ -228,7 +221,7 @@ TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
 
   ReadMagicPowerResp resting;
   resting.mutable_power()->set_num(1000), resting.mutable_power()->set_max(1000), resting.set_activate_cd(3);
-  Notify(MapNetNotifyPublic::MsgReadMagicPowerResp, resting);
+  Tell(MapNetNotifyPublic::MsgReadMagicPowerResp, resting);
   Do("advance 4");
   EXPECT_THAT(Text("ActiveInvest Panel/cdDescLbl"), HasSubstr(UIUtil::XLAT("ActiveMagicMineTip")));
 
@@ -237,8 +230,8 @@ TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
   Choose("Invest");
   ReadInvestSurveyResp over;
   over.mutable_magic_time()->set_begin_time(Now() - 10), over.mutable_magic_time()->set_total_time(10);
-  Notify(MapNetNotifyPublic::MsgReadInvestInfoResp, over);
-  Notify(MapNetNotifyPublic::MsgInvestorListResp, InvestorListResp());
+  Tell(MapNetNotifyPublic::MsgReadInvestInfoResp, over);
+  Tell(MapNetNotifyPublic::MsgInvestorListResp, InvestorListResp());
   EXPECT_FALSE(IsOpen("MagicMineInvest"));
 }
 

@@ -19,9 +19,7 @@ constexpr int kCore = 1103071;
 
 class BuildingWindowsTest : public CityTest {
  protected:
-  std::string Text(const char* place) { return Do(std::string("text \"") + place + "\""); }
-  // A finger needs half a second for the next click.
-  void Click(const char* place) { Do(std::string("click \"") + place + "\""), Do("advance 0.6"); }
+  BuildingWindowsTest() { pause = 0.6f; }
   static bool IsShown(const char* window, const char* node) {
     return UIMgr::Instance()->Find(window)->Object()->Find(node)->ActiveInHierarchy();
   }

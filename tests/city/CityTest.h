@@ -10,6 +10,7 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
+#include "Overhearer.h"
 #include "config/AttrID.h"
 #include "core/Mediator.h"
 #include "model/city/Area.h"
@@ -47,16 +48,34 @@ class CityTest : public GameTest {
  protected:
   void SetUp() override {
     EnterCity();
-    AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
+    ear_.Listen({"add_modify_res_field_data",
+                 "remove_res_field_data",
+                 "BUILD_CONSTRUCT",
+                 "BUILD_CONSTRUCT_COMPLETE",
+                 "BUILD_UPGRADE",
+                 "BUILD_UPGRADE_COMPLETE",
+                 "CASTLE_LEVEL_UP",
+                 "BUILD_PRODUCT",
+                 "BUILD_PRODUCT_COMPLETE",
+                 "BUILD_HARVEST_STATE",
+                 "UPDATE_BUILD_PUSH",
+                 "UpdateBuildInfo",
+                 "toast_heal_finish",
+                 "build_state_info_update_tips",
+                 "WORKER_IN",
+                 "UNLOACK_BUILD_PUSH",
+                 "TransmitCoordinate",
+                 "HideBuildUpgrade",
+                 "BUILD_DEMAND_JUMP",
+                 "open_quickbuyuse_window",
+                 "OpenActivityMISC",
+                 "ShowShopBuyItem"},
+                heard);
     Received<AttrKV> attributes;
     attributes.Add()->set_id(AttrID::BuildFreeTime);
     attributes[0].set_value(300);
     ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
     errors.clear();
-  }
-  void TearDown() override {
-    AppFacade::Instance()->RemoveMediator("CityTest");
-    GameTest::TearDown();
   }
 
   // config: kind x 100 + level. A progress is over as soon as its seconds are.
@@ -109,48 +128,13 @@ class CityTest : public GameTest {
     return message;
   }
   static void Send(const auto&... notification) { AppFacade::Instance()->SendNotification(notification...); }
-  // NotifyPublic::GoToMap, "Map"
-  void Visit(const NoticeName& scene, const char* name) {
-    AppFacade::Instance()->SendByName(scene.name);
-    Do(std::string("wait scene ") + name + " 10");
-    Do("advance 2");
-  }
 
   // Notifications of buildings, in order.
   std::vector<std::string> heard;
   std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 
  private:
-  class Ear : public Mediator {
-   public:
-    explicit Ear(CityTest* test) : Mediator("CityTest"), test_(test) {
-      for (const char* name : {"add_modify_res_field_data",
-                               "remove_res_field_data",
-                               "BUILD_CONSTRUCT",
-                               "BUILD_CONSTRUCT_COMPLETE",
-                               "BUILD_UPGRADE",
-                               "BUILD_UPGRADE_COMPLETE",
-                               "CASTLE_LEVEL_UP",
-                               "BUILD_PRODUCT",
-                               "BUILD_PRODUCT_COMPLETE",
-                               "BUILD_HARVEST_STATE",
-                               "UPDATE_BUILD_PUSH",
-                               "UpdateBuildInfo",
-                               "toast_heal_finish",
-                               "build_state_info_update_tips",
-                               "WORKER_IN",
-                               "UNLOACK_BUILD_PUSH",
-                               "TransmitCoordinate",
-                               "HideBuildUpgrade",
-                               "BUILD_DEMAND_JUMP",
-                               "open_quickbuyuse_window",
-                               "OpenActivityMISC",
-                               "ShowShopBuyItem"})
-        On(Notice<>(name), &Ear::Hear);
-    }
-    void Hear(const INotification& notification) { test_->heard.emplace_back(notification.Name()); }
-    CityTest* test_;
-  };
+  Overhearer ear_{"CityTest"};
 };
 
 }  // namespace KorvGame

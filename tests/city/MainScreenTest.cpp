@@ -29,11 +29,35 @@ class MainScreenTest : public CityTest {
  protected:
   void SetUp() override {
     CityTest::SetUp();
-    AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
-  }
-  void TearDown() override {
-    AppFacade::Instance()->RemoveMediator("MainScreenTest");
-    CityTest::TearDown();
+    ear_.Listen({"SHOW_WORKER",
+                 "SHOW_RES_SUPPLY",
+                 "OpenMailMain",
+                 "task_jump_to_building",
+                 "show_union_search_wnd",
+                 "show_union_main_wnd",
+                 "OpenBagShopMainWindow",
+                 "show_task_main_wnd",
+                 "show_recharge_gift_window",
+                 "OpenMapMarkMainWindow",
+                 "jianshi",
+                 "show_lord_detail_win",
+                 "show_lord_profile_win",
+                 "OpenChatMainWindow",
+                 "duanzao",
+                 "SHOW_VIP_WND",
+                 "show_overview_window",
+                 "show_initiative_skill_window",
+                 "ShowMassWnd",
+                 "OpenActivityMISC",
+                 "OpenSearchWorldOptionsWindow",
+                 "SHOW_FIRST_RECHARGE",
+                 "SHOW_CITY_BUILD_GIFT",
+                 "SHOW_WELFARE_MAIN",
+                 "MessagePlaceLoadObject",
+                 "ShowPlaceWindow",
+                 "ShowFestivalSuperGiftWnd",
+                 "ShowActivityCenterWindow"},
+                [this](const INotification& notification) { WriteDown(notification); });
   }
 
   static MainWindow* Screen() { return MainMediator::Instance()->View(); }
@@ -43,11 +67,6 @@ class MainScreenTest : public CityTest {
     Do("advance 0.6");
     Do(Format("click \"MainUI Panel/{0}\"", node));
     Do("advance 0.1");
-  }
-  void Visit(const NoticeName& scene, const char* name) {
-    AppFacade::Instance()->SendByName(scene.name);
-    Do(std::string("wait scene ") + name + " 10");
-    Do("advance 2");
   }
 
   // Everything that could be there is.
@@ -76,48 +95,14 @@ class MainScreenTest : public CityTest {
   }
   std::vector<std::shared_ptr<void>> answers_;
 
-  class Ear : public Mediator {
-   public:
-    explicit Ear(MainScreenTest* test) : Mediator("MainScreenTest"), test_(test) {
-      for (const char* name : {"SHOW_WORKER",
-                               "SHOW_RES_SUPPLY",
-                               "OpenMailMain",
-                               "task_jump_to_building",
-                               "show_union_search_wnd",
-                               "show_union_main_wnd",
-                               "OpenBagShopMainWindow",
-                               "show_task_main_wnd",
-                               "show_recharge_gift_window",
-                               "OpenMapMarkMainWindow",
-                               "jianshi",
-                               "show_lord_detail_win",
-                               "show_lord_profile_win",
-                               "OpenChatMainWindow",
-                               "duanzao",
-                               "SHOW_VIP_WND",
-                               "show_overview_window",
-                               "show_initiative_skill_window",
-                               "ShowMassWnd",
-                               "OpenActivityMISC",
-                               "OpenSearchWorldOptionsWindow",
-                               "SHOW_FIRST_RECHARGE",
-                               "SHOW_CITY_BUILD_GIFT",
-                               "SHOW_WELFARE_MAIN",
-                               "MessagePlaceLoadObject",
-                               "ShowPlaceWindow",
-                               "ShowFestivalSuperGiftWnd",
-                               "ShowActivityCenterWindow"})
-        On(Notice<>(name), &Ear::Hear);
-    }
-    // "SHOW_RES_SUPPLY 1101"
-    void Hear(const INotification& notification) {
-      std::string& heard = test_->sent.emplace_back(notification.Name());
-      for (auto& data : notification.Data())
-        if (data.type == &kTypeTag<int> || data.type == &kTypeTag<Map::MoveCityType>)
-          heard += " " + std::to_string(*static_cast<const int*>(data.value));
-    }
-    MainScreenTest* test_;
-  };
+  // "SHOW_RES_SUPPLY 1101"
+  void WriteDown(const INotification& notification) {
+    std::string& line = sent.emplace_back(notification.Name());
+    for (auto& data : notification.Data())
+      if (data.type == &kTypeTag<int> || data.type == &kTypeTag<Map::MoveCityType>)
+        line += " " + std::to_string(*static_cast<const int*>(data.value));
+  }
+  Overhearer ear_{"MainScreenTest"};
 };
 
 TEST_F(MainScreenTest, APressIsHeardOnceHoweverOftenItCameBack) {

@@ -17,9 +17,10 @@ class TapTest : public CityTest {
  protected:
   void SetUp() override {
     CityTest::SetUp();
-    AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(this));
+    ear_.Listen({"ShowBuildFunction", "HideBuildFunction", "ShowBuildConstruct", "on_click_forest",
+                 "res_field_harvest_state", "res_field_harvest", "barracks_harvest_state"},
+                sent);
   }
-  ~TapTest() override { AppFacade::Instance()->RemoveMediator("TapTest"); }
 
   static void Tap(SceneObject* hit) { GameCameraMgr::Instance()->OnClickEvent(Vec2{360, 640}, hit); }
   // The requests that a tap on the building sends, and the notifications.
@@ -36,16 +37,7 @@ class TapTest : public CityTest {
   std::vector<int> asked;
 
  private:
-  class Ear : public Mediator {
-   public:
-    explicit Ear(TapTest* test) : Mediator("TapTest"), test_(test) {
-      for (const char* name : {"ShowBuildFunction", "HideBuildFunction", "ShowBuildConstruct", "on_click_forest",
-                               "res_field_harvest_state", "res_field_harvest", "barracks_harvest_state"})
-        On(Notice<>(name), &Ear::Hear);
-    }
-    void Hear(const INotification& notification) { test_->sent.emplace_back(notification.Name()); }
-    TapTest* test_;
-  };
+  Overhearer ear_{"TapTest"};
 };
 
 TEST_F(TapTest, ABuildingAnswersByItsState) {

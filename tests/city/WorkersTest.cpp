@@ -22,7 +22,6 @@ class WorkersTest : public CityTest {
     return info;
   }
   static CityEntityVOPtr Vo(int id) { return CityMgr::GetEntityBySID(id)->EntityVO(); }
-  std::string Text(const char* place) { return Do(std::string("text \"") + place + "\""); }
   std::vector<std::string> Rows() {
     std::vector<std::string> names;
     for (int i = 0; i < WorkerDataMgr::Instance()->GetListCount(); ++i) {

@@ -11,10 +11,6 @@ namespace KorvGame {
 
 class EventTest : public OfferTest {
  protected:
-  template <class M>
-  void Push(const M& message) {
-    OnServer([&](Services::Player& p) { p.Push(message); });
-  }
   void Achieve(Services::Deed deed, int count = 1, int times = 1) {
     OnServer([=](Services::Player& p) {
       for (int i = 0; i < times; ++i) Services::Did(p, deed, count);

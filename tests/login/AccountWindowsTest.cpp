@@ -37,7 +37,6 @@ class AccountWindowsTest : public GameTest {
   static std::string Label(const std::string& key, bool isButton = false) {
     return StripMarkup(UIUtil::XLAT(key, isButton, isButton));
   }
-  static int Me() { return UserDataMgr::Instance()->UserID(); }
   static TokenType SavedKind() {
     const auto account = LoginDataMgr::LoadAccount();
     return account ? account->TokenType : TokenType::Default;

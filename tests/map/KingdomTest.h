@@ -21,9 +21,7 @@ class KingdomTest : public GameTest {
 
   void OpenMap() {
     if (!game) EnterCity();
-    Do("click \"MainUI Panel/ContainerBottom/Function/WorldBtn\"");
-    Do("wait scene Map 10");
-    Do("advance 3");
+    GoToMap();
   }
   // Where nothing stands but what the test puts there.
   void OpenEmptyPlain() {
@@ -37,11 +35,6 @@ class KingdomTest : public GameTest {
     AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
                                             std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{tile.x, tile.y}));
     Frames(5);
-  }
-  void Reconnect() {
-    Do("drop");
-    Do("wait log EnterGameServerResp 60");
-    Do("advance 3");
   }
   void Press(const std::string& place) {
     Do("click \"" + place + "\"");
@@ -67,10 +60,6 @@ class KingdomTest : public GameTest {
     owner.set_union_id(alliance);
     owner.set_union_name(tag);
     return record;
-  }
-  template <class... Messages>
-  void Push(const Messages&... messages) {
-    OnServer([&](Services::Player& p) { (p.Push(messages), ...); });
   }
   void Show(const Record& record) {
     PB::Proto::NewEntityResp news;

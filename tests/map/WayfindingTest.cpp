@@ -15,7 +15,6 @@ using namespace PB::Proto;
 class WayfindingTest : public KingdomTest {
  protected:
   void PressOnMainScreen(const std::string& button) { Press("MainUI Panel/ContainerBottom/" + button); }
-  bool IsOpen(const std::string& window) { return Do("windows").find(window) != std::string::npos; }
   static Tile Middle() {
     const Vec2 tile = CoordinateTransformationUtil::ScreenCenterToTilePos();
     return {int(tile.x), int(tile.y)};

@@ -14,14 +14,10 @@ namespace KorvGame {
 
 class MarchingTest : public GameTest {
  protected:
+  MarchingTest() { pause = 0.5f; }
   using Player = Services::Player;
   using Tile = Services::Tile;
 
-  void GoToMap() {
-    Do("click \"MainUI Panel/ContainerBottom/Function/WorldBtn\"");
-    Do("wait scene Map 10");
-    Do("advance 3");
-  }
   // The player's own, without a number.
   Tile CastleOf(int id = 0) {
     return Ask([=](Player& p) { return Services::World(p).CastleOf(id ? p.realm.Get(id) : p).tile; });
@@ -38,12 +34,6 @@ class MarchingTest : public GameTest {
     Do("click \"WorldMapPopupMenu Panel/Circle\" \"" + button + "\"");
     Do("advance 1");
   }
-  void Click(const std::string& place) {
-    Do("click \"" + place + "\"");
-    Do("advance 0.5");
-  }
-  void Confirm() { Click("MessageBoxNoTitleTwoButton/BtnConfirm"); }
-  std::string Text(const std::string& place) { return Do("text \"" + place + "\""); }
   // Of the march window: 1 soldiers, 2 power, 3 load, 4 time.
   std::string Total(int column) { return Text(Format("March Panel/SpriteAtrrBg/LabelMarchValue{0}", column)); }
   void SetOut() { Click("March Panel/ButtonContainer/SpriteConResBG/ButtonStartMarch"); }

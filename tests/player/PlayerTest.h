@@ -1,8 +1,6 @@
 #pragma once
 // The whole game, for tests of the bag, the lord, research and the lion.
 
-#include <google/protobuf/text_format.h>
-
 #include "../OfferTest.h"
 #include "../config/Tables.h"
 #include "state/UserDataMgr.h"
@@ -14,19 +12,9 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
 class PlayerTest : public OfferTest {
  protected:
-  static bool IsOpen(const std::string& window) { return UIMgr::Instance()->Find(window); }
-  // A message from its text.
-  template <class M>
-  static M Written(const std::string& text) {
-    M message;
-    google::protobuf::TextFormat::Parser parser;
-    parser.AllowPartialMessage(true);
-    EXPECT_TRUE(parser.ParseFromString(text, &message)) << text;
-    return message;
-  }
   template <class M>
   void Push(const std::string& text) {
-    OnServer([&](Services::Player& p) { p.Push(Written<M>(text)); });
+    GameTest::Push<M>(text);
     Do("advance 0.2");
   }
   template <class Request>
@@ -35,7 +23,6 @@ class PlayerTest : public OfferTest {
     for (const Request& request : Sent<Request>()) all.push_back(request.ShortDebugString());
     return all;
   }
-  void Refuse(int requestId) { services().faults.refuseId = requestId; }
   void TapRing(int plot, const std::string& button) {
     const std::string building = "City/Build/" + std::to_string(plot);
     Do("look " + building);

@@ -235,7 +235,7 @@ TEST_F(ChatTest, ABubbleIsTranslatedCopiedAndItsSenderBlocked) {
   EXPECT_EQ(Kingdom().GetLength(), held);
 
   Tell(ChatNotifyPublic::OpenBlackListWnd);
-  TapOn("BlackList", "Unblock");
+  Click("BlackList", "Unblock");
   EXPECT_TRUE(IsShown("BlackList/noMailLabel"));
   Hear("heard");
   Back("BlackList");

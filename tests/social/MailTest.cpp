@@ -28,7 +28,7 @@ class MailTest : public SocialTest {
     Tap("MainUI Panel/ContainerBottom/Function/MailBtn");
     Tap(kBox + "/cateParent/" + MailConfig::GetCategoryNameConfig(category));
   }
-  void OpenMail(int kind) { TapOn(kEntry, UIUtil::XLAT(Format("Mail_{0}_Title", kind))); }
+  void OpenMail(int kind) { Click(kEntry, UIUtil::XLAT(Format("Mail_{0}_Title", kind))); }
   int Deliver(const Mail& mail) {
     int id = 0;
     OnServer([&](Services::Player& p) { id = SendMail(p, mail); });

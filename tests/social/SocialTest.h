@@ -22,16 +22,7 @@ class SocialTest : public OfferTest {
   }
   static std::vector<std::string> Reads(const std::string& place) { return Reads(Node(place).gameObject()); }
 
-  void TapOn(const std::string& place, const std::string& text) {
-    Do("click \"" + place + "\" \"" + text + "\"");
-    Do("advance 0.4");
-  }
   void Back(const std::string& window) { Tap(window + "/Top/BackButton"); }
-  void Confirm() { Tap("MessageBoxNoTitleTwoButton/BtnConfirm"); }
-  template <class Message>
-  void Push(const Message& message) {
-    OnServer([&](Services::Player& p) { p.Push(message); });
-  }
 
   std::mt19937 chance{16};
 };
