@@ -118,8 +118,8 @@ class GameTest : public HeadlessApp {
   }
   void Pause() { Do(Format("advance {0}", pause)); }
   // NotifyPublic::GoToMap, "Map"
-  void Visit(const Notice<>& scene, const std::string& name) {
-    Notify(scene);
+  void Visit(const NoticeName& scene, const std::string& name) {
+    AppFacade::Instance()->SendByName(scene.name);
     Do("wait scene " + name + " 10");
     Do("advance 2");
   }

@@ -17,6 +17,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/Captions.h"
+#include "alliance/UnionWindow.h"
 
 namespace KorvGame {
 
@@ -118,33 +119,11 @@ class ResTowerStateWnd : public ResTowerPopup {
 };
 KORV_COMPONENT(ResTowerStateWnd)
 
-class ResTowerStateMediator : public WindowMediator<ResTowerStateMediator, ResTowerStateWnd> {
+class ResTowerStateMediator : public UnionListMediator<ResTowerStateMediator, ResTowerStateWnd, ResTowerWarRecordData> {
  public:
-  using Records = LoopDataHolder<ResTowerWarRecordData>;
-  Records Ldh;
 
   ResTowerStateMediator() { On(MapNotifyPublic::MsgResTowerState, &ResTowerStateMediator::OpenWindow); }
 
-  std::shared_ptr<ResTowerWarRecordData> GetDataByIndex(int index) const {
-    HOTFIX(this, index);
-    return Ldh.GetDataByIndex(index);
-  }
-  Records::List& GetData() {
-    HOTFIX(this);
-    return Ldh.GetData();
-  }
-  void Clear() {
-    HOTFIX(this);
-    Ldh.Clear();
-  }
-  void SetSelected(int index, bool isSelected) {
-    HOTFIX(this, index, isSelected);
-    Ldh.SetSelected(index, isSelected);
-  }
-  void SetSelected(bool select) {
-    HOTFIX(this, select);
-    Ldh.SetSelected(select);
-  }
 
  private:
   // Only the window asks for a record, so it is heard from its first opening on.
@@ -165,7 +144,7 @@ class ResTowerStateMediator : public WindowMediator<ResTowerStateMediator, ResTo
     HOTFIX(this, resp);
     const ResTowerEntity* tower = TappedResTower();
     if (!tower) return;
-    Records::List rows;
+    List rows;
     for (auto& log : resp.logs()) {
       const auto& row = rows.emplace_back(std::make_shared<ResTowerWarRecordData>());
       row->Time = log.time_stamp();

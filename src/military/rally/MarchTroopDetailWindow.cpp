@@ -101,7 +101,7 @@ void MarchTroopDetailWindow::InitViewMultiArm(const std::vector<TroopsInfoPtr>& 
   HOTFIX(this, troops);
   Begin(/*isOneTroop=*/false);
   for (const TroopsInfoPtr& troop : troops) {
-    auto* row = troop ? CopyRow<TowerMassMemberInfo>(Trans()["item"], Trans()["scrollView/table"]) : nullptr;
+    auto* row = troop ? Nodes::Copy<TowerMassMemberInfo>(Trans()["item"], Trans()["scrollView/table"]) : nullptr;
     if (!row) continue;
     row->OnSwitchMore.Add({this, &MarchTroopDetailWindow::OnSwitchMore});
     ShowTroop(row, *troop, /*showRecall=*/true, /*openDetail=*/copies_.empty());

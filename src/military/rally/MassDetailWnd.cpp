@@ -275,20 +275,20 @@ void MassDetailWnd::RefreshItemLst() {
   };
   size_t used = 0;
   for (auto& [id, troop] : SoldierDataMgr::Instance()->GetDict()) {
-    if (used == lstItem.size()) lstItem.push_back(CopyRow<MassDetailItem>(table["memberItem"], table));
+    if (used == lstItem.size()) lstItem.push_back(Nodes::Copy<MassDetailItem>(table["memberItem"], table));
     MassDetailItem& row = *lstItem[used++];
     row.RefreshView(CreateMassDetailVO(*troop));
     UserDataMgr::Instance()->IsSelf(id) ? row.Object()->SetSiblingIndex(0) : toTheEnd(row);
   }
   while (used < lstItem.size()) lstItem[used++]->Hide();
-  if (!mJoinItemGO) mJoinItemGO = CopyRow<MassJoinItem>(table["joinItem"], table);
+  if (!mJoinItemGO) mJoinItemGO = Nodes::Copy<MassJoinItem>(table["joinItem"], table);
   mJoinItemGO->RefreshView(*mVO);
   toTheEnd(*mJoinItemGO);
 }
 
 void MassDetailWnd::CreateDetailItem(SceneObject* asset) {
   HOTFIX(this, asset);
-  if (!mDetailItem) mDetailItem = CopyRow<DetailItem>(UITransform(asset), Trans()["scrollView/table"]);
+  if (!mDetailItem) mDetailItem = Nodes::Copy<DetailItem>(UITransform(asset), Trans()["scrollView/table"]);
   if (mDetailItem) mDetailItem->Object()->SetActive(false);
 }
 

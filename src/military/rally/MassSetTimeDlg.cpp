@@ -101,7 +101,7 @@ void MassSetTimeDlg::InitView(MarchActionType actionType) {
   const std::vector<int>& times = MassDataMgr::Instance()->TimeLst();
   mCurElapseTime = times.front();
   for (int minutes : times)
-    if (auto* row = CopyRow<MassSetTimeItem>(Trans()["scrollView/grid/item"], Trans()["scrollView/grid"])) {
+    if (auto* row = Nodes::Copy<MassSetTimeItem>(Trans()["scrollView/grid/item"], Trans()["scrollView/grid"])) {
       row->Init(minutes);
       if (rows_.empty()) row->SetAsDefault();
       rows_.push_back(row);

@@ -345,7 +345,7 @@ void MassWnd::RefreshView() {
 MassComItem* MassWnd::CreateItem(const FightingReport& report) {
   HOTFIX(this, report);
   const UITransform& table = Trans()["scrollView/table"];
-  auto* row = CopyRow<MassComItem>(
+  auto* row = Nodes::Copy<MassComItem>(
       table[MassDataMgr::IsCorrespondMassItem(report.action_type()) ? "massItem" : "commonItem"], table);
   if (!row) return nullptr;
   row->RefreshView(report);

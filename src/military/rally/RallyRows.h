@@ -4,19 +4,9 @@
 #include "ui/UITransform.h"
 #include "util/ComUtil.h"
 #include "widgets/Captions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
-
-// A copy of a window's hidden row, shown as the parent's last child.
-template <class Row>
-Row* CopyRow(const UITransform& pattern, const UITransform& parent) {
-  HOTFIX(pattern, parent);
-  if (!pattern || !parent) return nullptr;
-  SceneObject* copy = pattern.gameObject()->Copy(parent.gameObject());
-  ComUtil::AttachIdentity(parent.gameObject(), copy);
-  copy->SetActive(true);
-  return copy->GetOrAdd<Row>();
-}
 
 template <class Row>
 void DestroyRows(std::vector<Ref<Row>>& rows) {

@@ -151,7 +151,7 @@ void ReinforceInfoWindow::CreateReinforceDetailItems(ReinForceVO& vo) {
   HOTFIX(this, vo);
   DestroyRows(rows_);
   for (const ReinPlayerForceVO& force : vo.ReinPlayerForces)
-    if (auto* row = CopyRow<ReinForceDetailItem>(Trans()["scrollView/table/item"], Trans()["scrollView/table"])) {
+    if (auto* row = Nodes::Copy<ReinForceDetailItem>(Trans()["scrollView/table/item"], Trans()["scrollView/table"])) {
       vo.ItemObjDic[force.PlayerId] = row->Object();
       row->InitReinforceDetailInfo(force);
       row->OnSwitchMore.Add({this, &ReinforceInfoWindow::ResetTablePos});

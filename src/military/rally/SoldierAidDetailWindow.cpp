@@ -133,7 +133,7 @@ void SoldierAidDetailWindow::InitAidDetailInfos(const ReinForceVOPtr& vo) {
   if (!vo) return Debuger::LogError("SoldierAidDetailWindow ReinForceVO is null");
   Trans()["Nothing"].SetActiveSelf(vo->ReinPlayerForces.empty());
   for (const ReinPlayerForceVO& force : vo->ReinPlayerForces)
-    if (auto* row = CopyRow<MarchTroopDetailItem>(Trans()["scrollView/table/item"], Trans()["scrollView/table"])) {
+    if (auto* row = Nodes::Copy<MarchTroopDetailItem>(Trans()["scrollView/table/item"], Trans()["scrollView/table"])) {
       row->UpdateUserName(EscapeMarkup(force.PlayerName));
       row->UpdateSoldierAmount(std::to_string(force.TotalSoldierNum()));
       row->UpdateSoldiersDetailInfo(force.lionInfo, TroopsInfo::TroopDicToSoldierList(force.ReinTroopsInfo->TroopDic),

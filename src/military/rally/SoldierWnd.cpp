@@ -73,7 +73,7 @@ void SoldierWnd::RefreshView(const PB::Proto::ReadBuildSoldierResp& data) {
     if (!std::ranges::count(troops, troop.pinfo().id(), [](auto* listed) { return listed->pinfo().id(); }))
       troops.insert(UserDataMgr::Instance()->IsSelf(troop.pinfo().id()) ? troops.begin() : troops.end(), &troop);
   for (const auto* troop : troops)
-    if (auto* row = CopyRow<TroopItem>(Trans()["item"], Trans()["scrollView/table"])) {
+    if (auto* row = Nodes::Copy<TroopItem>(Trans()["item"], Trans()["scrollView/table"])) {
       row->Sort = int(rows_.size());
       row->Refresh(*troop);
       rows_.push_back(row);
