@@ -1,28 +1,45 @@
 #pragma once
-// Counts a notification of the facade for as long as it lives.
+// Hears notifications of the facade for as long as it lives.
 
 #include "core/AppFacade.h"
 #include "core/Mediator.h"
+#include "util/Format.h"
 
 namespace KorvGame {
 
-class Ear {
+class Ear : public Mediator {
  public:
-  explicit Ear(const char* name) : listener_(std::make_shared<Listener>(name)) {
-    AppFacade::Instance()->RegisterMediator(listener_);
+  using Names = std::initializer_list<const char*>;
+
+  Ear() : Mediator(Format("Ear {0}", ++sMade)) {}
+  // Only counts.
+  explicit Ear(const char* name) : Ear() {
+    Listen({name}, [](const INotification&) {});
   }
-  ~Ear() { AppFacade::Instance()->RemoveMediator(listener_->MediatorName()); }
-  int Count() const { return listener_->count; }
+  ~Ear() override {
+    if (hear_) AppFacade::Instance()->RemoveMediator(MediatorName());
+  }
+
+  void Listen(Names names, std::function<void(const INotification&)> hear) {
+    hear_ = std::move(hear);
+    for (const char* name : names) On(Notice<>(name), &Ear::Hear);
+    AppFacade::Instance()->RegisterMediator(*this);
+  }
+  // Writes down their names, in order.
+  void Listen(Names names, std::vector<std::string>& heard) {
+    Listen(names, [&heard](const INotification& notification) { heard.emplace_back(notification.Name()); });
+  }
+  int Count() const { return count_; }
 
  private:
-  struct Listener : Mediator {
-    explicit Listener(const char* name) : Mediator(std::string("Ear of ") + name) {
-      On(Notice<>{name}, &Listener::Hear);
-    }
-    void Hear() { ++count; }
-    int count = 0;
-  };
-  std::shared_ptr<Listener> listener_;
+  void Hear(const INotification& notification) {
+    ++count_;
+    hear_(notification);
+  }
+
+  static inline int sMade = 0;
+  std::function<void(const INotification&)> hear_;
+  int count_ = 0;
 };
 
 }  // namespace KorvGame

@@ -10,7 +10,7 @@
 #include <gmock/gmock.h>
 
 #include "../GameTest.h"
-#include "Overhearer.h"
+#include "Ear.h"
 #include "config/AttrID.h"
 #include "core/Mediator.h"
 #include "model/city/Area.h"
@@ -134,7 +134,7 @@ class CityTest : public GameTest {
   std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 
  private:
-  Overhearer ear_{"CityTest"};
+  Ear ear_;
 };
 
 }  // namespace KorvGame

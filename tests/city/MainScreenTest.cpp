@@ -102,7 +102,7 @@ class MainScreenTest : public CityTest {
       if (data.type == &kTypeTag<int> || data.type == &kTypeTag<Map::MoveCityType>)
         line += " " + std::to_string(*static_cast<const int*>(data.value));
   }
-  Overhearer ear_{"MainScreenTest"};
+  Ear ear_;
 };
 
 TEST_F(MainScreenTest, APressIsHeardOnceHoweverOftenItCameBack) {

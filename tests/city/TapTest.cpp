@@ -37,7 +37,7 @@ class TapTest : public CityTest {
   std::vector<int> asked;
 
  private:
-  Overhearer ear_{"TapTest"};
+  Ear ear_;
 };
 
 TEST_F(TapTest, ABuildingAnswersByItsState) {
