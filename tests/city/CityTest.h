@@ -9,8 +9,8 @@
 
 #include <gmock/gmock.h>
 
+#include "../Ear.h"
 #include "../GameTest.h"
-#include "Ear.h"
 #include "config/AttrID.h"
 #include "core/Mediator.h"
 #include "model/city/Area.h"

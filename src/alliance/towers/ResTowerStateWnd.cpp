@@ -1,5 +1,6 @@
 // A tower's state: who holds it, and what has happened there.
 
+#include "alliance/UnionWindow.h"
 #include "alliance/towers/ResTowerExplainPopup.h"
 #include "alliance/towers/ResTowerWindows.h"
 #include "core/GameDefine.h"
@@ -17,7 +18,6 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/Captions.h"
-#include "alliance/UnionWindow.h"
 
 namespace KorvGame {
 
@@ -121,9 +121,7 @@ KORV_COMPONENT(ResTowerStateWnd)
 
 class ResTowerStateMediator : public UnionListMediator<ResTowerStateMediator, ResTowerStateWnd, ResTowerWarRecordData> {
  public:
-
   ResTowerStateMediator() { On(MapNotifyPublic::MsgResTowerState, &ResTowerStateMediator::OpenWindow); }
-
 
  private:
   // Only the window asks for a record, so it is heard from its first opening on.

@@ -5,6 +5,7 @@
 #include "model/military/PVEProxy.h"
 #include "ui/WindowMediator.h"
 #include "widgets/AmountPicker.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -14,8 +15,9 @@ class PVEBatchingFightPopup : public Mediated<UIPopup> {
 
   void OnInitEvent() override {
     HOTFIX(this);
-    amount_.Bind(Trans()["Background/Slider/Slider"], Trans()["Background/Slider/DecBtn"],
-                 Trans()["Background/Slider/IncBtn"], {this, &PVEBatchingFightPopup::OnSliderChange});
+    amount_.Bind(Trans()["Background/Slider/Slider"], {}, {}, {this, &PVEBatchingFightPopup::OnSliderChange});
+    Nodes::OnEveryTap(Trans()["Background/Slider/DecBtn"], {this, &PVEBatchingFightPopup::OnDecBtn});
+    Nodes::OnEveryTap(Trans()["Background/Slider/IncBtn"], {this, &PVEBatchingFightPopup::OnIncBtn});
     Trans()["Background/ConfirmBtn"].SetOnClick({this, &PVEBatchingFightPopup::OnConfirmBtn});
   }
   void InitView(int id, int batchEnergy, int remainNum) {
@@ -36,11 +38,11 @@ class PVEBatchingFightPopup : public Mediated<UIPopup> {
 
   void OnDecBtn() {
     HOTFIX(this);
-    Choose(_sliderNum - 1);
+    amount_.Choose(_sliderNum - 1);
   }
   void OnIncBtn() {
     HOTFIX(this);
-    Choose(_sliderNum + 1);
+    amount_.Choose(_sliderNum + 1);
   }
   void OnConfirmBtn() {
     HOTFIX(this);

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "core/PlayerStore.h"
-#include "net/MailCategory.h"
 #include "model/social/MailBase.h"
+#include "net/MailCategory.h"
 
 namespace KorvGame {
 
