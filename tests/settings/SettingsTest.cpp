@@ -33,11 +33,11 @@ TEST_F(SettingsTest, ANewLanguageRebuildsTheCityAndStays) {
   EnterCity();
   OpenHub();
   OpenPage("Language");
-  TapOn("LanguageSet Panel/list", "Deutsch");
+  Click("LanguageSet Panel/list", "Deutsch");
   Tap("MessageBoxTitleTwoButton/BtnCancel");
   EXPECT_TRUE(Sent<SystemSetReq>().empty());
 
-  TapOn("LanguageSet Panel/list", "Deutsch");
+  Click("LanguageSet Panel/list", "Deutsch");
   Tap("MessageBoxTitleTwoButton/BtnConfirm");
   Do("advance 5");
   ASSERT_EQ(Sent<SystemSetReq>().size(), 1u);
