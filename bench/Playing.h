@@ -10,6 +10,7 @@
 #include "app/Game.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
+#include "engine/Ahead.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Log.h"
@@ -38,11 +39,13 @@ inline void GoTo(SceneType scene) {
   GoUntil(scene);
 }
 
-// Of this thread alone: the local servers have their own, and waiting for a busy machine adds nothing to it.
+// Of this thread alone: the local servers have their own, and waiting for a busy machine adds nothing to it. Nor does
+// it count that each frame waits for them here, which none does in play.
+inline double sWaited = 0;
 inline double Milliseconds() {
   timespec now;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6 - sWaited;
 }
 
 // What the process has allocated, with the large blocks that lie outside the heap proper.
@@ -57,11 +60,18 @@ inline int Nodes(const SceneObject* node) {
   return count;
 }
 
+// With all that is in view: the clock has run ahead of the threads that unpack pictures.
+inline void FirstPicture() {
+  Engine::Screen::SavePicture(App::Get().WritableFolder() + "first.png");
+  Go();
+}
+
 // The game with its local services: a new player in his city, or the first picture for who signs in himself.
-struct Playing {
+struct Playing : Engine::Bindable {
   explicit Playing(bool signIn = true) {
     Engine::Log::Echo(false);
     App::Get().Open({.headless = true, .manualClock = true});
+    Engine::Ahead::Switch(true);  // as in a window
     Settings::Use("develop");
     Settings::Set("LocalServices", "yes");
     if (signIn) {
@@ -69,15 +79,23 @@ struct Playing {
       Settings::Set("UseLog", "no");  // a script would wait for lines of the log
     }
     game.emplace();
+    App::Get().onInput.Remove({&*game, &Game::Settle});
+    App::Get().onInput.Add({this, &Playing::WaitForServers});
     if (signIn) GoUntil(SceneType::City);
   }
   ~Playing() {
+    StopWaitingForServers();
     AppFacade::Instance()->RemoveCityMediator();
     game.reset();
     App::Get().Close();
   }
   // From here on a frame is the game's alone. No request may be under way.
-  void StopWaitingForServers() { App::Get().onInput.Remove({&*game, &Game::Settle}); }
+  void StopWaitingForServers() { App::Get().onInput.Remove({this, &Playing::WaitForServers}); }
+  void WaitForServers() {
+    const double begun = Milliseconds();
+    game->Settle();
+    sWaited += Milliseconds() - begun;
+  }
 
   std::optional<Game> game;
 };
@@ -89,11 +107,13 @@ inline void MeasureFrames(benchmark::State& state, const auto& move) {
     const double begun = Milliseconds();
     move();
     Go();
+    const double played = Milliseconds(); //TMP
     Engine::Screen::Paint();
     const double drawn = Milliseconds();
     Engine::Screen::Paint();
     painting += Milliseconds() - drawn;
     all += drawn - begun;
+    if (getenv("SLOW") && drawn - begun > atof(getenv("SLOW"))) fprintf(stderr, "%.1f(%.1f) ", drawn - begun, played - begun); //TMP
     worst = std::max(worst, drawn - begun);
   }
   state.counters["ms a frame"] = all / double(state.iterations());

@@ -9,7 +9,6 @@
 
 using namespace KorvGame;
 using namespace KorvGame::Bench;
-using Engine::Screen;
 
 namespace {
 
@@ -36,7 +35,7 @@ struct City : Playing {
     Fill();
     GameCameraMgr::Instance()->MoveCityCamera({1.9f, -1, 0}, 7.5f);
     Go(1);
-    Screen::Paint();
+    FirstPicture();
   }
 };
 

@@ -4,6 +4,7 @@
 #include "Playing.h"
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
+#include "engine/Text.h"
 #include "map/MapEntityMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapRoot.h"
@@ -44,7 +45,7 @@ struct OpenMap : Playing {
     });
     JumpTo(woods);
     Go(2);
-    Screen::Paint();
+    FirstPicture();
   }
   const Tile woods = ThickestWoods();
 };
@@ -65,13 +66,29 @@ void Dragged(benchmark::State& state) {
 }
 BENCHMARK(Dragged)->Unit(benchmark::kMillisecond)->Iterations(1050);
 
-// The main screen's countdowns ask for a frame a second; the map itself for none.
+std::string TextsInView() {
+  std::string texts;
+  for (const Panel* panel : Panel::All())
+    for (const Widget* widget : panel->Widgets())
+      if (const auto* label = dynamic_cast<const Label*>(widget); label && label->IsVisible() && label->FinalAlpha() > 0)
+        texts += label->Text();
+  return texts;
+}
+
+// The main screen's clock shows another second now and then; nothing else may ask for a frame.
 void AtRest(benchmark::State& state) {
   OpenMap map;
   World::Find("UI Root")->Find("MainUI Panel")->SetActive(state.range(0));
   Go();
   const int64_t before = Screen::DrawnFrames();
-  for (auto _ : state) Go();
+  int needless = 0;
+  for (auto _ : state) {
+    const auto texts = TextsInView();
+    const int64_t drawn = Screen::DrawnFrames();
+    Go();
+    needless += Screen::DrawnFrames() > drawn && TextsInView() == texts;
+  }
+  state.counters["without new text"] = needless;
   state.counters["frames drawn"] = double(Screen::DrawnFrames() - before);
 }
 BENCHMARK(AtRest)->ArgName("main screen")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(600);

@@ -27,7 +27,6 @@ int FramesToTheCity() {
 }
 
 double Megabytes() {
-  malloc_trim(0);
   long pages = 0;
   std::ifstream("/proc/self/statm") >> pages >> pages;
   return double(pages) * 4096 / 1e6;
@@ -37,7 +36,7 @@ void AtRest(benchmark::State& state) {
   const Playing playing;
   App::Get().Advance(5);
   for (auto _ : state) App::Get().Advance(1 / 60.);
-  Engine::Screen::Paint();  // a window's textures count
+  FirstPicture();  // its memory counts
   state.counters["MB"] = Megabytes();
 }
 BENCHMARK(AtRest)->Unit(benchmark::kMicrosecond);

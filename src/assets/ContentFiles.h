@@ -36,7 +36,7 @@ inline ContentFiles ListContent(const std::string& contentFolder, const std::str
     const fs::path top = (place.built ? builtFolder : contentFolder) + place.folder;
     std::error_code error;
     for (const auto& entry : fs::recursive_directory_iterator(top, error)) {
-      fs::path path = fs::relative(entry.path(), top);
+      fs::path path = entry.path().lexically_relative(top);
       if (!entry.is_regular_file() || path.filename() == "made" || path.filename() == "edges.txt") continue;
       if (place.kind != AssetKind::Template) path.replace_extension();
       all.emplace(place.path + path.generic_string(), ContentFile{place.kind, entry.path().string()});

@@ -28,7 +28,7 @@ const std::unordered_map<std::string, ArtFolder>& ArtFolders() {
     for (auto it = fs::recursive_directory_iterator(top, error); !error && it != fs::recursive_directory_iterator();
          it.increment(error))
       if (it->path().extension() == ".png")
-        found[fs::relative(it->path().parent_path(), top).string()][it->path().stem().string()].file = it->path();
+        found[it->path().parent_path().lexically_relative(top).string()][it->path().stem().string()].file = it->path();
     for (auto& [name, folder] : found) {
       std::ifstream edges(top / name / "edges.txt");
       for (std::string line; std::getline(edges, line);) {

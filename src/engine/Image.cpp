@@ -3,12 +3,16 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <future>
+
+#include "engine/Ahead.h"
+#include "engine/File.h"
 #include "engine/Log.h"
 
 namespace KorvGame::Engine {
 namespace {
 
-constexpr int kSheetSize = 2048;
+constexpr int kSheetSize = 1024;
 // Pixels. A few larger pictures would fill a sheet, and the next letter would cost a new one.
 constexpr int kLargestShared = 200 * 200;
 
@@ -16,9 +20,18 @@ bool IsShared(int width, int height) {
   return std::max(width, height) + 2 <= kSheetSize && width * height <= kLargestShared;
 }
 
+std::launch Launch() {
+  return Ahead::IsOn() ? std::launch::async : std::launch::deferred;
+}
+
 uint32_t Grey(uint32_t rgba) {
   const uint32_t light = ((rgba & 255) * 77 + (rgba >> 8 & 255) * 150 + (rgba >> 16 & 255) * 29) >> 8;
   return (rgba & 0xff000000) | light * 0x010101;
+}
+
+std::vector<uint32_t> AllGrey(std::vector<uint32_t> pixels) {
+  std::ranges::transform(pixels, pixels.begin(), Grey);
+  return pixels;
 }
 
 bool IsGrey(std::string shader) {
@@ -33,10 +46,16 @@ void CopyRows(int width, int height, const uint32_t* from, int fromPitch, uint32
 // One of the large textures that small pictures share: shelves of similar height, filled from the left.
 class Sheet {
  public:
-  std::shared_ptr<Image> image =
-      std::make_shared<Image>(kSheetSize, kSheetSize, std::vector<uint32_t>(kSheetSize* kSheetSize));
+  std::shared_ptr<Image> image;
 
-  Sheet() { image->StartEmpty(); }
+  Sheet() {
+    // Fresh memory takes its time, so the next one is always cleared ahead.
+    const auto clear = [] { return std::vector<uint32_t>(kSheetSize * kSheetSize); };
+    static auto next = std::async(std::launch::deferred, clear);
+    image = std::make_shared<Image>(kSheetSize, kSheetSize, next.get());
+    image->StartEmpty();
+    next = std::async(Launch(), clear);
+  }
 
   bool Place(int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
@@ -64,30 +83,51 @@ class Sheet {
   int top_ = 0;
 };
 
-std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded, const std::string& name) {
+struct Unpacked {
+  int width = 0, height = 0;
+  std::vector<uint32_t> pixels;
+};
+
+Unpacked Unpack(const std::string& name, std::string_view file) {
+  SDL_Surface* loaded = IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
   const bool fits = !loaded || loaded->format->format == SDL_PIXELFORMAT_RGBA32;
   SDL_Surface* rgba = fits ? loaded : SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
-  std::shared_ptr<Texture> texture;
+  Unpacked picture;
   if (rgba) {
-    std::vector<uint32_t> pixels(size_t(rgba->w) * rgba->h);
-    CopyRows(rgba->w, rgba->h, static_cast<uint32_t*>(rgba->pixels), rgba->pitch / 4, pixels.data(), rgba->w);
-    texture = Texture::FromPixels(rgba->w, rgba->h, std::move(pixels));
+    picture = {rgba->w, rgba->h, std::vector<uint32_t>(size_t(rgba->w) * rgba->h)};
+    CopyRows(rgba->w, rgba->h, static_cast<uint32_t*>(rgba->pixels), rgba->pitch / 4, picture.pixels.data(), rgba->w);
   } else {
     Log::Warning("No picture in " + name + ": " + SDL_GetError());
   }
   if (!fits) SDL_FreeSurface(rgba);
   SDL_FreeSurface(loaded);
-  return texture;
+  return picture;
+}
+
+// What the head of a whole PNG file says; nothing for any other file.
+std::pair<int, int> SizeOfPng(std::string_view file) {
+  constexpr uint32_t kLongestSide = 8192;
+  if (file.size() < 32 || !file.starts_with("\x89PNG") || file.substr(file.size() - 8, 4) != "IEND") return {};
+  uint32_t sides[2];
+  std::memcpy(sides, &file[16], sizeof sides);
+  const uint32_t width = SDL_SwapBE32(sides[0]), height = SDL_SwapBE32(sides[1]);
+  if (!width || !height || std::max(width, height) > kLongestSide) return {};
+  return {width, height};
 }
 
 }  // namespace
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
-  return FromSurface(IMG_Load(file.c_str()), file);
+  return FromBytes(file, ReadFile(file).value_or(""));
 }
 
 std::shared_ptr<Texture> Texture::FromBytes(const std::string& name, std::string_view file) {
-  return FromSurface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), name);
+  [[maybe_unused]] static const int started = IMG_Init(IMG_INIT_PNG);  // before any other thread does it
+  const auto [width, height] = SizeOfPng(file);
+  if (!IsShared(width, height))
+    return Image::Later(width, height, [name, file = std::string(file)] { return Unpack(name, file).pixels; });
+  Unpacked small = Unpack(name, file);
+  return small.pixels.empty() ? nullptr : FromPixels(small.width, small.height, std::move(small.pixels));
 }
 
 std::shared_ptr<Texture> Texture::FromPixels(int width, int height, std::vector<uint32_t> rgba) {
@@ -127,6 +167,29 @@ Texture::Patch Texture::Share(const Texture& whole) {
           {0, 0, float(image.Width()), float(image.Height())}};
 }
 
+struct Image::Making {
+  std::shared_future<std::vector<uint32_t>> pixels;
+};
+
+std::shared_ptr<Image> Image::Later(int width, int height, std::function<std::vector<uint32_t>()> make) {
+  auto image = std::make_shared<Image>(width, height, std::vector<uint32_t>());
+  auto whole = [make = std::move(make), size = size_t(width) * height]() mutable {
+    std::vector<uint32_t> pixels = std::exchange(make, {})();
+    pixels.resize(size);
+    return pixels;
+  };
+  image->making_.reset(new Making{std::async(Launch(), std::move(whole))});
+  return image;
+}
+
+bool Image::IsReady() const {
+  return !making_ || making_->pixels.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+}
+
+const std::vector<uint32_t>& Image::Pixels() const {
+  return making_ ? making_->pixels.get() : pixels_;
+}
+
 Image::Image(int width, int height, std::vector<uint32_t> rgba)
     : width_(width), height_(height), pixels_(std::move(rgba)), written_{0, 0, width, height} {}
 
@@ -136,11 +199,9 @@ Image::~Image() {
 
 std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
   if (!IsGrey(shader)) return shared_from_this();
-  if (!grey_) {
-    std::vector<uint32_t> pixels(pixels_.size());
-    std::ranges::transform(pixels_, pixels.begin(), Grey);
-    grey_ = std::make_shared<Image>(width_, height_, std::move(pixels));
-  }
+  if (grey_) return grey_;
+  if (making_) return grey_ = Later(width_, height_, [coloured = making_->pixels] { return AllGrey(coloured.get()); });
+  grey_ = std::make_shared<Image>(width_, height_, AllGrey(pixels_));
   return grey_;
 }
 
@@ -151,9 +212,8 @@ Texture::Patch Image::Variant(const std::string& shader, const Rect& area) {
   Patch& patch = kept->second;
   if (isNew) {
     std::vector<uint32_t> pixels(size_t(width) * height);
-    CopyRows(width, height, &pixels_[size_t(y) * width_ + x], width_, pixels.data(), width);
-    std::ranges::transform(pixels, pixels.begin(), Grey);
-    patch = Share(width, height, pixels.data());
+    CopyRows(width, height, &Pixels()[size_t(y) * width_ + x], width_, pixels.data(), width);
+    patch = Share(width, height, AllGrey(std::move(pixels)).data());
     if (patch.texture.get() == this) patch.texture = nullptr;  // a sheet that held itself would never be freed
   }
   return {patch.texture ? patch.texture : shared_from_this(), patch.area};
@@ -165,6 +225,11 @@ void Image::Part::Add(const Part& o) {
   top = std::min(top, o.top), bottom = std::max(bottom, o.bottom);
 }
 
+uint32_t* Image::ToPaintOn() {
+  pixels_.resize(size_t(width_) * height_);
+  return pixels_.data();
+}
+
 void Image::Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch) {
   CopyRows(width, height, rgba, pitch, &pixels_[size_t(y) * width_ + x], width_);
   const Part part{x, y, x + width, y + height};
@@ -173,19 +238,16 @@ void Image::Write(int x, int y, int width, int height, const uint32_t* rgba, int
 }
 
 void Image::Upload(const Part& part) {
-  if (part.left == part.right || pixels_.empty() || !texture_) return;
+  if (part.left == part.right || Pixels().empty() || !texture_) return;
   const SDL_Rect area{part.left, part.top, part.right - part.left, part.bottom - part.top};
-  std::vector<uint32_t> argb(size_t(area.w) * area.h);
-  SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGBA32, &pixels_[size_t(area.y) * width_ + area.x], width_ * 4,
-                    SDL_PIXELFORMAT_ARGB8888, argb.data(), area.w * 4);
-  SDL_UpdateTexture(texture_, &area, argb.data(), area.w * 4);
+  SDL_UpdateTexture(texture_, &area, &Pixels()[size_t(area.y) * width_ + area.x], width_ * 4);
 }
 
 SDL_Texture* Image::OnScreen(SDL_Renderer* renderer) {
   if (renderer_ != sRenderers) {
     texture_ =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888,
-                          pixels_.empty() ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width_, height_);
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32,
+                          Pixels().empty() ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width_, height_);
     if (!texture_) Log::Error(std::string("No texture: ") + SDL_GetError());
     SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);

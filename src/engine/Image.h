@@ -1,6 +1,7 @@
 #pragma once
 // The one kind of texture there is: pixels in memory, and their copy on the screen's renderer.
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <vector>
@@ -16,14 +17,19 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
  public:
   Image(int width, int height, std::vector<uint32_t> rgba);  // without pixels: one to draw on
   ~Image() override;
+  // A large picture takes longer to unpack or paint than a frame lasts. A thread of its own does that, and the screen
+  // shows it once it is ready. While nothing is done ahead (Ahead.h), it is made when first looked at.
+  static std::shared_ptr<Image> Later(int width, int height, std::function<std::vector<uint32_t>()> make);
+  bool IsReady() const;
 
   int Width() const override { return width_; }
   int Height() const override { return height_; }
   std::shared_ptr<Texture> Variant(const std::string& shader) override;
-  const std::vector<uint32_t>& Pixels() const { return pixels_; }
+  const std::vector<uint32_t>& Pixels() const;  // waits for them
   // A picture on this image, drawn another way. Only that picture is copied, once, and not all that share the image.
   Patch Variant(const std::string& shader, const Rect& area);
   void StartEmpty() { written_ = {}; }  // nobody looks at what has not been written
+  uint32_t* ToPaintOn();  // of one to draw on, where no graphics card does that
   void Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch);
 
   // The copy on the renderer, brought up to date.
@@ -34,6 +40,8 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
  private:
   int width_, height_;
   std::vector<uint32_t> pixels_;
+  struct Making;
+  std::unique_ptr<Making> making_;  // in place of them
   std::shared_ptr<Image> grey_;
   // By their upper left corners. One that lies on this very sheet has no texture here: the sheet would never be freed.
   std::map<std::pair<int, int>, Patch> greyPatches_;

@@ -3,6 +3,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/Image.h"
 #include "engine/PlateNames.h"
 #include "engine/Plates.h"
 
@@ -239,9 +240,10 @@ const Drawing* FindDrawing(std::string name) {
 std::shared_ptr<Texture> MakeView(const std::string& name) {
   const size_t hash = std::hash<std::string>()(name);
   const Drawing* drawing = FindDrawing(name);
+  return Image::Later(kSize, kSize, [=] {
   Canvas canvas = drawing && drawing->floating ? Canvas(kSize * kSize, Color{1, 1, 1, 0}) : PaintHills(hash);
   if (drawing) Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
-  return Texture::FromPixels(kSize, kSize, Pixels(canvas));
+  return Pixels(canvas);});
 }
 
 Picture MakeScenery(const std::string& name) {
@@ -250,11 +252,12 @@ Picture MakeScenery(const std::string& name) {
   const size_t hue = std::hash<std::string>()(name) % std::size(kHues);
   static std::map<std::pair<const char*, size_t>, Texture::Patch> painted;
   auto& patch = painted[{drawing->shapes, hue}];
-  if (!patch.texture) {
+  if (!patch.texture)
+    patch = Texture::Share(*Image::Later(kSize, kSize, [=] {
     Canvas canvas(kSize * kSize, Color{1, 1, 1, 0});
     Paint(canvas, drawing->shapes, kHues[hue]);
-    patch = Texture::Share(kSize, kSize, Pixels(canvas).data());
-  }
+    return Pixels(canvas);
+  }));
   Picture picture{.name = name, .texture = patch.texture, .area = patch.area, .width = kGrid, .height = kGrid};
   if (drawing->labelled) {
     // Which building it is, not that it is one.

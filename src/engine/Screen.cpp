@@ -1,27 +1,30 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include "engine/Ahead.h"
 #include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/ScenePass.h"
+#include "engine/SoftPainter.h"
 #include "engine/Touch.h"
 
 namespace KorvGame::Engine {
 namespace {
 
 constexpr float kWidest = 0.6f;
-constexpr SDL_Color kBehindAll{0x12, 0x17, 0x24, 255};
+const Color kBehindAll = Color::Hex(0x121724ff);
 
 struct State {
   int width = int(kUnitsWide), height = int(kUnitsHigh);
   float unitsHigh = kUnitsHigh;
-  bool redraw = true, focused = true, typing = false, soft = true;
+  bool redraw = true, focused = true, typing = false;
   int64_t drawn = 0;
   SDL_Window* window = nullptr;
-  SDL_Surface* memory = nullptr;  // what is drawn on without a window
-  SDL_Renderer* renderer = nullptr;
+  SDL_Renderer* renderer = nullptr;  // of the graphics card
+  std::vector<uint32_t> memory;      // what is painted on without one
+  std::string shown;                 // what the last frame was made of
   std::vector<SDL_FingerID> fingers;
 };
 State screen;
@@ -31,30 +34,17 @@ bool IsWide() {
   return std::nearbyint(screen.width * 100.f / screen.height) / 100 > kWidest * (kUnitsHigh / screen.unitsHigh);
 }
 
-void DropRenderer() {
-  if (screen.renderer) {
-    Image::ForgetRenderer();
-    SDL_DestroyRenderer(screen.renderer);
-    screen.renderer = nullptr;
-  }
-  SDL_FreeSurface(screen.memory);
-  screen.memory = nullptr;
+void MeasureWindow() {
+  if (screen.renderer)
+    SDL_GetRendererOutputSize(screen.renderer, &screen.width, &screen.height);
+  else
+    SDL_GetWindowSizeInPixels(screen.window, &screen.width, &screen.height);
 }
 
-// Without a window it is only made when somebody wants a picture.
-SDL_Renderer* Renderer() {
-  if (screen.renderer) return screen.renderer;
-  if (!screen.window) {
-    screen.memory = SDL_CreateRGBSurfaceWithFormat(0, screen.width, screen.height, 32, SDL_PIXELFORMAT_ARGB8888);
-    screen.renderer = SDL_CreateSoftwareRenderer(screen.memory);
-  } else {
-    for (Uint32 flags : {SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC, SDL_RENDERER_SOFTWARE + 0})
-      if (!screen.renderer) screen.renderer = SDL_CreateRenderer(screen.window, -1, flags);
-  }
-  if (!screen.renderer) Log::Error(std::string("Nothing can be drawn: ") + SDL_GetError());
-  SDL_RendererInfo info{};
-  screen.soft = SDL_GetRendererInfo(screen.renderer, &info) != 0 || info.flags & SDL_RENDERER_SOFTWARE;
-  return screen.renderer;
+// The window has lost its picture.
+void ShowAgain() {
+  screen.shown.clear();
+  screen.redraw = true;
 }
 
 // A phone's screen, made smaller where the desktop has less room.
@@ -76,7 +66,7 @@ SDL_Window* OpenWindow(int& width, int& height, const std::string& title) {
 
 GraphicsDevice Screen::Device() {
   SDL_RendererInfo info{};
-  if (SDL_GetRendererInfo(Renderer(), &info) != 0) return {"none", "none"};
+  if (SDL_GetRendererInfo(screen.renderer, &info) != 0) info.name = "software";
   const char* driver = SDL_GetCurrentVideoDriver();
   return {driver ? driver : "memory", info.name, 0, info.max_texture_width};
 }
@@ -88,7 +78,7 @@ int Screen::Height() {
   return screen.height;
 }
 bool Screen::IsSoft() {
-  return screen.soft;
+  return !screen.renderer;
 }
 float Screen::UnitPixels() {
   return IsWide() ? screen.height / screen.unitsHigh : screen.width / kUnitsWide;
@@ -138,19 +128,29 @@ void Screen::Open(int width, int height, bool headless, const std::string& title
     return true;
   }();
   Close();
+  Ahead::Switch(!headless);
   if (!headless && !(screen.window = OpenWindow(width, height, title)))
     Log::Error(std::string("No window could be opened (") + SDL_GetError() + "); --headless needs none");
   screen.width = width, screen.height = height;
   screen.unitsHigh = std::max(kUnitsHigh, height / (width / kUnitsWide));
-  screen.redraw = screen.focused = true;
+  ShowAgain();
+  screen.focused = true;
   screen.typing = false;
   screen.drawn = 0;
   SDL_StopTextInput();
-  if (Renderer() && screen.window) SDL_GetRendererOutputSize(screen.renderer, &screen.width, &screen.height);
+  if (!screen.window) return;
+  screen.renderer = SDL_CreateRenderer(screen.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (SDL_RendererInfo info; SDL_GetRendererInfo(screen.renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE)
+    SDL_DestroyRenderer(std::exchange(screen.renderer, nullptr));
+  MeasureWindow();
 }
 
 void Screen::Close() {
-  DropRenderer();
+  if (screen.renderer) {
+    Image::ForgetRenderer();
+    SDL_DestroyRenderer(std::exchange(screen.renderer, nullptr));
+  }
+  screen.memory = std::vector<uint32_t>();
   if (screen.window) {
     SDL_DestroyWindow(screen.window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -168,114 +168,164 @@ int64_t Screen::DrawnFrames() {
   return screen.drawn;
 }
 
-void Screen::DrawFrame() {
-  if (ScenePass::Refresh()) screen.redraw = true;
-  const auto panels = Panel::All();
-  for (Panel* panel : panels) panel->Refresh();
-  if (!std::exchange(screen.redraw, false)) return;
-  ++screen.drawn;
-  if (screen.window) Paint();
-}
-
 namespace {
 
-// Whether one of the triangle's sides has all of the rectangle beyond it.
-bool PassesBy(const Vertex* const (&corners)[3], const SDL_Rect& r) {
-  for (int i = 0; i < 3; ++i) {
-    const Vertex &a = *corners[i], &b = *corners[(i + 1) % 3], &c = *corners[(i + 2) % 3];
-    const auto side = [&](double x, double y) { return (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x); };
-    const auto isBeyond = [&](int x, int y) { return side(x, y) * side(c.x, c.y) < 0; };
-    if (isBeyond(r.x, r.y) && isBeyond(r.x + r.w, r.y) && isBeyond(r.x, r.y + r.h) && isBeyond(r.x + r.w, r.y + r.h))
-      return true;
-  }
-  return false;
-}
+// A camera's or a panel's share of the frame.
+struct Layer {
+  Image* target;  // none: the screen
+  SDL_Rect clip;
+  Color background;
+  std::span<const Geometry::Batch> batches;
 
-// SDL's software renderer tries every pixel of the box around a triangle. For a long slanted line, such as the
-// kingdom's border, that is the whole screen, however far away the line runs.
-bool PassesBy(const Geometry::Batch& batch, const SDL_Rect& r) {
-  const auto corner = [&](size_t i) { return &batch.vertices[batch.indices[i]]; };
-  for (size_t i = 0; i + 2 < batch.indices.size(); i += 3)
-    if (!PassesBy({corner(i), corner(i + 1), corner(i + 2)}, r)) return false;
-  return true;
-}
-
-void PaintBatches(const Composer& composer, const SDL_Rect& scissor) {
-  static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
-  SDL_RenderSetClipRect(screen.renderer, &scissor);
-  SDL_SetRenderDrawBlendMode(screen.renderer, SDL_BLENDMODE_BLEND);  // for what has no texture
-  for (size_t i = 0; i < composer.Count(); ++i) {
-    const auto& batch = composer.Batches()[i];
-    if (screen.soft && !batch.texture && PassesBy(batch, scissor)) continue;
-    SDL_Texture* texture = batch.texture ? static_cast<Image&>(*batch.texture).OnScreen(screen.renderer) : nullptr;
-    SDL_RenderGeometry(screen.renderer, texture, reinterpret_cast<const SDL_Vertex*>(batch.vertices.data()),
-                       int(batch.vertices.size()), batch.indices.data(), int(batch.indices.size()));
-  }
-  SDL_SetRenderDrawBlendMode(screen.renderer, SDL_BLENDMODE_NONE);
-}
+  bool IsFilled() const { return target || background.a > 0; }
+};
 
 SDL_Rect Whole(const Rect& r) {
   const int x = int(std::floor(r.x + 0.01f)), y = int(std::floor(r.y + 0.01f));
   return {x, y, int(std::ceil(r.x + r.w - 0.01f)) - x, int(std::ceil(r.y + r.h - 0.01f)) - y};
 }
 
-void PaintScene() {
-  SDL_Renderer* renderer = screen.renderer;
-  SDL_RenderSetClipRect(renderer, nullptr);
-  SDL_SetRenderDrawColor(renderer, kBehindAll.r, kBehindAll.g, kBehindAll.b, 255);
-  const auto fillsScreen = [](const auto& shot) {
-    const Rect& part = shot.view.part;
-    return !shot.view.target && shot.background.a > 0 && part.x <= 0 && part.y <= 0 && part.x + part.w >= 1 &&
-           part.y + part.h >= 1;
-  };
-  if (std::ranges::none_of(ScenePass::Shots(), fillsScreen)) SDL_RenderClear(renderer);
-  for (const auto& shot : ScenePass::Shots()) {
-    const View& view = shot.view;
-    if (view.target) SDL_SetRenderTarget(renderer, static_cast<Image&>(*view.target).OnScreen(renderer));
+// From back to front.
+std::vector<Layer> Layers() {
+  const SDL_Rect all{0, 0, screen.width, screen.height};
+  std::vector<Layer> layers;
+  for (const auto& [view, background, composer] : ScenePass::Shots()) {
     const float width = view.target ? view.target->Width() : screen.width;
     const float height = view.target ? view.target->Height() : screen.height;
-    const SDL_Rect port = Whole(
-        {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width, view.part.h * height});
-    const Color& c = shot.background;
-    SDL_SetRenderDrawColor(renderer, Uint8(c.r * 255), Uint8(c.g * 255), Uint8(c.b * 255), Uint8(c.a * 255));
-    if (view.target)
-      SDL_RenderClear(renderer);
-    else if (c.a > 0)
-      SDL_RenderFillRect(renderer, &port);
-    PaintBatches(shot.composer, port);
-    if (view.target) SDL_SetRenderTarget(renderer, nullptr);
+    const Rect& part = view.part;
+    layers.push_back({static_cast<Image*>(view.target.get()),
+                      Whole({part.x * width, (1 - part.y - part.h) * height, part.w * width, part.h * height}),
+                      background,
+                      {composer.Batches().data(), composer.Count()}});
   }
+  const auto fillsScreen = [&](const Layer& l) { return !l.target && l.IsFilled() && SDL_RectEquals(&l.clip, &all); };
+  if (std::ranges::none_of(layers, fillsScreen)) layers.insert(layers.begin(), {nullptr, all, kBehindAll});
+  for (const Panel* panel : Panel::All()) {
+    Rect scissor;
+    if (const Composer* shot = ScenePass::ShotOf(*panel, scissor); shot && shot->Count())
+      layers.push_back({nullptr, Whole(scissor), {0, 0, 0, 0}, {shot->Batches().data(), shot->Count()}});
+  }
+  return layers;
+}
+
+bool IsReady(const Geometry::Batch& batch) {
+  return !batch.texture || static_cast<const Image&>(*batch.texture).IsReady();
+}
+
+// Much that changes can't be seen: it is off the screen, clipped, or comes to the same pixels.
+bool LooksDifferent() {
+  static std::string now;
+  now.clear();
+  const auto add = [](const auto* values, size_t count = 1) {
+    now.append(reinterpret_cast<const char*>(values), sizeof *values * count);
+  };
+  const auto addTexture = [&](const Texture* texture) {
+    const int id = texture ? texture->InstanceId() : 0;
+    add(&id);
+  };
+  for (const Layer& layer : Layers()) {
+    addTexture(layer.target), add(&layer.clip), add(&layer.background);
+    for (const Geometry::Batch& batch : layer.batches) {
+      if (!IsReady(batch)) {
+        screen.redraw = true;  // to look again
+        continue;
+      }
+      addTexture(batch.texture.get());
+      add(batch.vertices.data(), batch.vertices.size()), add(batch.indices.data(), batch.indices.size());
+    }
+  }
+  now.swap(screen.shown);
+  return now != screen.shown;
+}
+
+void PaintOnCard(const Layer& layer) {
+  static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
+  SDL_Renderer* renderer = screen.renderer;
+  SDL_SetRenderTarget(renderer, layer.target ? layer.target->OnScreen(renderer) : nullptr);
+  SDL_RenderSetClipRect(renderer, &layer.clip);
+  if (const Color& c = layer.background; layer.IsFilled()) {
+    SDL_SetRenderDrawColor(renderer, Uint8(c.r * 255), Uint8(c.g * 255), Uint8(c.b * 255), Uint8(c.a * 255));
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
+    layer.target ? SDL_RenderClear(renderer) : SDL_RenderFillRect(renderer, &layer.clip);
+  }
+  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for what has no texture
+  for (const Geometry::Batch& batch : layer.batches) {
+    if (!IsReady(batch)) continue;
+    SDL_Texture* texture = batch.texture ? static_cast<Image&>(*batch.texture).OnScreen(renderer) : nullptr;
+    SDL_RenderGeometry(renderer, texture, reinterpret_cast<const SDL_Vertex*>(batch.vertices.data()),
+                       int(batch.vertices.size()), batch.indices.data(), int(batch.indices.size()));
+  }
+  SDL_SetRenderTarget(renderer, nullptr);
+}
+
+void PaintInMemory(const Layer& layer) {
+  Image* target = layer.target;
+  const int width = target ? target->Width() : screen.width, height = target ? target->Height() : screen.height;
+  if (!target) screen.memory.resize(size_t(width) * height);
+  const std::span pixels(target ? target->ToPaintOn() : screen.memory.data(), size_t(width) * height);
+  SoftPainter painter(pixels.data(), width, height);
+  const SDL_Rect& clip = layer.clip;
+  if (target) painter.Fill(layer.background);
+  painter.Clip({clip.x, clip.y, clip.x + clip.w, clip.y + clip.h});
+  if (!target && layer.IsFilled()) painter.Fill(layer.background);
+  for (const Geometry::Batch& batch : layer.batches)
+    if (IsReady(batch)) painter.Paint(batch);
+  if (target) std::ranges::transform(pixels, pixels.begin(), SwapRedAndBlue);
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Surface Memory() {
+  return {SDL_CreateRGBSurfaceWithFormatFrom(screen.memory.data(), screen.width, screen.height, 32, screen.width * 4,
+                                             SDL_PIXELFORMAT_XRGB8888),
+          SDL_FreeSurface};
+}
+
+void Show() {
+  if (screen.renderer) return SDL_RenderPresent(screen.renderer);
+  if (!screen.window) return;
+  SDL_BlitSurface(Memory().get(), nullptr, SDL_GetWindowSurface(screen.window), nullptr);
+  SDL_UpdateWindowSurface(screen.window);
+}
+
+void Refresh() {
+  if (ScenePass::Refresh()) screen.redraw = true;
+  const auto panels = Panel::All();
+  for (Panel* panel : panels) panel->Refresh();
 }
 
 }  // namespace
 
+void Screen::DrawFrame() {
+  Refresh();
+  if (!std::exchange(screen.redraw, false) || !LooksDifferent()) return;
+  ++screen.drawn;
+  if (screen.window) Paint();
+}
+
 bool Screen::PaintBehind() {
-  if (!Renderer()) return false;
-  PaintScene();
-  for (const Panel* panel : Panel::All()) {
-    Rect scissor;
-    if (const Composer* shot = panel->Shot(scissor)) PaintBatches(*shot, Whole(scissor));
-  }
+  if (screen.width <= 0 || screen.height <= 0) return false;
+  std::ranges::for_each(Layers(), screen.renderer ? PaintOnCard : PaintInMemory);
   return true;
 }
 
 void Screen::Paint() {
-  if (PaintBehind()) SDL_RenderPresent(screen.renderer);
+  if (PaintBehind()) Show();
 }
 
 bool Screen::SavePicture(const std::string& file) {
-  ScenePass::Refresh();
-  const auto panels = Panel::All();
-  for (Panel* panel : panels) panel->Refresh();
+  Refresh();
+  for (const Layer& layer : Layers())
+    for (const Geometry::Batch& batch : layer.batches)
+      if (batch.texture) static_cast<const Image&>(*batch.texture).Pixels();
   if (!PaintBehind()) return false;
-  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, screen.width, screen.height, 32, SDL_PIXELFORMAT_RGBA32);
-  const bool good =
-      picture &&
-      SDL_RenderReadPixels(screen.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture->pixels, picture->pitch) == 0 &&
-      IMG_SavePNG(picture, file.c_str()) == 0;
-  SDL_FreeSurface(picture);
-  SDL_RenderPresent(screen.renderer);  // the pixels can only be read before they are shown
-  return good;
+  bool good = true;
+  if (screen.renderer) {  // its pixels can only be read before they are shown
+    screen.memory.resize(size_t(screen.width) * screen.height);
+    SDL_RenderSetClipRect(screen.renderer, nullptr);
+    good = !SDL_RenderReadPixels(screen.renderer, nullptr, SDL_PIXELFORMAT_XRGB8888, screen.memory.data(), screen.width * 4);
+  }
+  Show();
+  return good && IMG_SavePNG(Memory().get(), file.c_str()) == 0;
 }
 
 // ---- what the window reports ----
@@ -314,14 +364,14 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
   App& app = App::Get();
   switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-      SDL_GetRendererOutputSize(screen.renderer, &screen.width, &screen.height);
+      MeasureWindow();
       app.SetScreenSize(screen.width, screen.height);
       for (Panel* panel : Panel::All())  // letters are drawn for the screen's pixels
         for (Widget* widget : panel->Widgets()) widget->Changed();
-      Screen::Redraw();
+      ShowAgain();
       break;
     case SDL_WINDOWEVENT_EXPOSED:
-      Screen::Redraw();
+      ShowAgain();
       break;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_RESTORED:
@@ -347,9 +397,9 @@ void TakeEvent(const SDL_Event& event) {
       return App::Get().ReportPause(event.type == SDL_APP_WILLENTERBACKGROUND);
     case SDL_RENDER_DEVICE_RESET:
       Image::ForgetRenderer();
-      return Screen::Redraw();
+      return ShowAgain();
     case SDL_RENDER_TARGETS_RESET:
-      return Screen::Redraw();
+      return ShowAgain();
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button == SDL_BUTTON_LEFT) TouchSystem::Down(0, FromWindow(event.button.x, event.button.y));
       return;

@@ -442,7 +442,7 @@ Store& Known() {
       std::error_code error;
       for (auto& entry : fs::recursive_directory_iterator(top, error))
         if (entry.is_regular_file())
-          store.files[fs::relative(entry.path(), top).generic_string()] = entry.path().string();
+          store.files[entry.path().lexically_relative(top).generic_string()] = entry.path().string();
     }
   }
   return store;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Ahead.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Routine.h"
@@ -217,6 +218,7 @@ void World::RunLoads() {
     if (state.loaded)
       for (SceneObject* top : state.loaded->Children()) top->Copy();
     state.loaded = nullptr;
+    Ahead::TouchMemory();
     finish(false);
   }
 }

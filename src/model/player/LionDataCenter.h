@@ -5,7 +5,7 @@
 #include <string>
 
 #include "core/PlayerStore.h"
-#include "engine/Image.h"
+#include "engine/Canvas.h"
 #include "model/player/LionData.h"
 #include "state/ServerDataMgr.h"
 #include "util/OrderedMap.h"
