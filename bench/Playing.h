@@ -2,9 +2,11 @@
 // What the benchmarks of the whole game share: a player in his city, and the ways to measure him.
 
 #include <benchmark/benchmark.h>
+#include <fcntl.h>
 #include <malloc.h>
+#include <unistd.h>
 
-#include <ctime>
+#include <chrono>
 #include <optional>
 
 #include "app/Game.h"
@@ -16,6 +18,7 @@
 #include "engine/Log.h"
 #include "scenes/SceneMgr.h"
 #include "services/LocalServices.h"
+#include "ui/UIMgr.h"
 #include "util/Settings.h"
 
 namespace KorvGame::Bench {
@@ -39,13 +42,22 @@ inline void GoTo(SceneType scene) {
   GoUntil(scene);
 }
 
-// Of this thread alone: the local servers have their own, and waiting for a busy machine adds nothing to it. Nor does
-// it count that each frame waits for them here, which none does in play.
-inline double sWaited = 0;
+// The time that the game's thread has worked, or waited for another of the game's. Its standing in line on a busy
+// machine does not count, nor that each frame waits for the local servers here, which none does in play.
+inline double sWaitedForServers = 0;
 inline double Milliseconds() {
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6 - sWaited;
+  const auto inLine = [] {
+    static const int schedule = open("/proc/thread-self/schedstat", O_RDONLY);
+    char text[96]{};
+    double nanoseconds = 0;
+    if (pread(schedule, text, sizeof text - 1, 0) > 0) std::sscanf(text, "%*f %lf", &nanoseconds);
+    return nanoseconds / 1e6;
+  };
+  for (;;) {
+    const double stood = inLine();
+    const std::chrono::duration<double, std::milli> now = std::chrono::steady_clock::now().time_since_epoch();
+    if (inLine() == stood) return now.count() - stood - sWaitedForServers;
+  }
 }
 
 // What the process has allocated, with the large blocks that lie outside the heap proper.
@@ -94,7 +106,7 @@ struct Playing : Engine::Bindable {
   void WaitForServers() {
     const double begun = Milliseconds();
     game->Settle();
-    sWaited += Milliseconds() - begun;
+    sWaitedForServers += Milliseconds() - begun;
   }
 
   std::optional<Game> game;
@@ -107,18 +119,37 @@ inline void MeasureFrames(benchmark::State& state, const auto& move) {
     const double begun = Milliseconds();
     move();
     Go();
-    const double played = Milliseconds(); //TMP
     Engine::Screen::Paint();
     const double drawn = Milliseconds();
     Engine::Screen::Paint();
     painting += Milliseconds() - drawn;
     all += drawn - begun;
-    if (getenv("SLOW") && drawn - begun > atof(getenv("SLOW"))) fprintf(stderr, "%.1f(%.1f) ", drawn - begun, played - begun); //TMP
     worst = std::max(worst, drawn - begun);
   }
   state.counters["ms a frame"] = all / double(state.iterations());
   state.counters["ms at worst"] = worst;
   state.counters["frame/painting"] = all / painting;
+}
+
+// From the call to the finished quads of the window's first frame. The first time, with nothing read yet, counts too.
+inline void MeasureOpenings(benchmark::State& state, const auto& open, const auto& close) {
+  double worst = 0;
+  for (auto _ : state) {
+    const double begun = Milliseconds();
+    open();
+    Go();
+    worst = std::max(worst, Milliseconds() - begun);
+    state.PauseTiming();
+    Go(0.2);
+    close();
+    Go(1);
+    state.ResumeTiming();
+  }
+  state.counters["ms at worst"] = worst;
+}
+
+inline auto Popping(const char* window) {
+  return [=] { UIMgr::Instance()->PopUI(UIMgr::Instance()->Find(window), UIMgr::Layer::UI); };
 }
 
 }  // namespace KorvGame::Bench

@@ -70,7 +70,8 @@ std::string TextsInView() {
   std::string texts;
   for (const Panel* panel : Panel::All())
     for (const Widget* widget : panel->Widgets())
-      if (const auto* label = dynamic_cast<const Label*>(widget); label && label->IsVisible() && label->FinalAlpha() > 0)
+      if (const auto* label = dynamic_cast<const Label*>(widget);
+          label && label->IsVisible() && label->FinalAlpha() > 0)
         texts += label->Text();
   return texts;
 }

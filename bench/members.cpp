@@ -22,7 +22,7 @@ void HundredMembers(benchmark::State& state) {
     member.set_power(id * 7919 % 100'000);
     member.set_normal_grade(id == 1 ? UnionRGrade::R5 : UnionRGrade::R1);
   }
-  for (auto _ : state) {
+  const auto open = [&] {
     AppFacade::Instance()->SendNotification(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
     if (state.range(0)) {
       World::Find("UI Root")
@@ -30,12 +30,8 @@ void HundredMembers(benchmark::State& state) {
           ->SetActive(true);
       AppFacade::Instance()->SendNotification(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
     }
-    Go();
-    state.PauseTiming();
-    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_MAIN_WIN);
-    Go(1);
-    state.ResumeTiming();
-  }
+  };
+  MeasureOpenings(state, open, [] { AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_MAIN_WIN); });
 }
 BENCHMARK(HundredMembers)->ArgName("unfolded")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(30);
 

@@ -5,7 +5,6 @@
 #include "model/player/BagDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
 #include "model/player/TechNotifyPublic.h"
-#include "ui/UIMgr.h"
 
 using namespace KorvGame;
 using namespace KorvGame::Bench;
@@ -30,21 +29,11 @@ void FillBag() {
   BagDataCenter::Instance()->NetInitBagData(held);
 }
 
-void Close(benchmark::State& state, const char* window) {
-  state.PauseTiming();
-  Go(0.2);
-  UIMgr::Instance()->PopUI(UIMgr::Instance()->Find(window), UIMgr::Layer::UI);
-  Go(0.2);
-  state.ResumeTiming();
-}
-
 void OpenBag(benchmark::State& state) {
   const Playing playing;
   FillBag();
-  for (auto _ : state) {
-    AppFacade::Instance()->SendNotification(BagNotifyPublic::OpenBagShopMainWindow);
-    Close(state, "BagShopMain Panel");
-  }
+  const auto open = [] { AppFacade::Instance()->SendNotification(BagNotifyPublic::OpenBagShopMainWindow); };
+  MeasureOpenings(state, open, Popping("BagShopMain Panel"));
 }
 BENCHMARK(OpenBag)->Unit(benchmark::kMillisecond)->Iterations(10);
 
@@ -62,11 +51,11 @@ BENCHMARK(ChangeInOpenBag)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 void OpenTree(benchmark::State& state) {
   const Playing playing;
-  for (auto _ : state) {
+  const auto open = [] {
     AppFacade::Instance()->SendNotification(TechNotifyPublic::ShowTechTreeWindow, 3);
     AppFacade::Instance()->SendNotification(TechNotifyPublic::RefreshTechTree);  // as the server's list would
-    Close(state, "TechTree Panel");
-  }
+  };
+  MeasureOpenings(state, open, Popping("TechTree Panel"));
 }
 BENCHMARK(OpenTree)->Unit(benchmark::kMillisecond)->Iterations(10);
 

@@ -85,14 +85,8 @@ PB::Proto::Mail LargestReport() {
 void OpeningTheLargestReport(benchmark::State& state) {
   const Playing playing;
   const MailBasePtr report = MailBase::Readonly(LargestReport());
-  for (auto _ : state) {
-    MailMgr::EnsureSubWinow(report);
-    Go();
-    state.PauseTiming();
-    UIMgr::Instance()->PopUI(UIMgr::Instance()->Find("MailFightReport Panel2"), UIMgr::Layer::UI);
-    Go();
-    state.ResumeTiming();
-  }
+  MeasureOpenings(
+      state, [&] { MailMgr::EnsureSubWinow(report); }, Popping("MailFightReport Panel2"));
 }
 BENCHMARK(OpeningTheLargestReport)->Iterations(30)->Unit(benchmark::kMillisecond);
 

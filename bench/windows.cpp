@@ -4,15 +4,15 @@
 // from five frames before it to ten after it; "painted" the opening with the software's painting.
 
 #include <filesystem>
-#include <fstream>
+#include <random>
 #include <set>
-#include <sys/resource.h> //TMP
-#include <valgrind/callgrind.h> //TMP
 #include <sstream>
 
 #include "Playing.h"
+#include "app/Commands.h"
 #include "app/Driver.h"
 #include "ui/UIBase.h"
+#include "util/Random.h"
 
 using namespace KorvGame;
 using namespace KorvGame::Bench;
@@ -46,14 +46,9 @@ struct Stopwatch : Engine::Bindable {
         if (!before.contains(name)) Opened(name, spent);
     }
     if (framesAfter-- > 0) around.Note(spent, last);
-    rusage ru; getrusage(RUSAGE_THREAD, &ru); static long f0; const long faults = ru.ru_minflt - f0; if (RUNNING_ON_VALGRIND && spent > 0 && framesAfter == 10) CALLGRIND_DUMP_STATS_AT(last.c_str()); //TMP
-    if (getenv("FAULTS") && spent > 5) fprintf(stderr, "F %s+%d %.1f %ld\n", last.c_str(), 10 - framesAfter, spent, faults); //TMP
-    if (getenv("SLOW") && spent > atof(getenv("SLOW"))) { timespec t; clock_gettime(CLOCK_MONOTONIC, &t); fprintf(stderr, "SLOW %.6f %.6f %.1f %s+%d\n", wall, t.tv_sec + t.tv_nsec / 1e9, spent, last.c_str(), 10-framesAfter); } //TMP
     if (framesAfter == 10) Paint(spent);
     std::shift_right(recent.begin(), recent.end(), 1);
     recent[0] = spent;
-    getrusage(RUSAGE_THREAD, &ru); f0 = ru.ru_minflt; CALLGRIND_ZERO_STATS; //TMP
-    { timespec t; clock_gettime(CLOCK_MONOTONIC, &t); wall = t.tv_sec + t.tv_nsec / 1e9; } //TMP
     begun = Milliseconds();
   }
   void Opened(const std::string& name, double spent) {
@@ -68,7 +63,6 @@ struct Stopwatch : Engine::Bindable {
     painted.Note(spent + Milliseconds() - before, last);
   }
 
-  double wall = 0; //TMP
   double begun = 0;
   std::array<double, 5> recent{};
   std::set<std::string> open;
@@ -77,28 +71,19 @@ struct Stopwatch : Engine::Bindable {
   Worst opening, around, painted;
 };
 
-// With those of the files that it includes, and without the commands that only look.
-std::vector<std::string> Commands(const std::filesystem::path& script) {
-  std::vector<std::string> commands;
-  std::ifstream lines(script);
-  for (std::string line; std::getline(lines, line);)
-    if (line.starts_with("include "))
-      std::ranges::move(Commands(script.parent_path() / line.substr(8, line.find(' ', 8) - 8)),
-                        std::back_inserter(commands));
-    else if (!line.starts_with("shot") && !line.starts_with("check"))
-      commands.push_back(line);
-  return commands;
-}
-
 void Play(benchmark::State& state, const std::filesystem::path& script) {
   const Playing playing(/*signIn=*/false);
   std::ostringstream answers;
+  Random::Range = [source = std::mt19937(1)](int low, int high) mutable {
+    return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
+  };
   Driver driver(answers);
   Stopwatch watch;
   watch.begun = Milliseconds();
   App::Get().onDraw.Add({&watch, &Stopwatch::FrameEnded});
   for (auto _ : state)
-    for (const std::string& line : Commands(script)) {
+    for (const std::string& line : CommandsOf(script)) {
+      if (line.starts_with("shot") || line.starts_with("check")) continue;  // they only look
       if (!driver.Obey(line)) {
         state.SkipWithError(line.c_str());
         break;
@@ -116,7 +101,7 @@ void Play(benchmark::State& state, const std::filesystem::path& script) {
 
 [[maybe_unused]] const bool kRegistered = [] {
   for (const auto& file : std::filesystem::directory_iterator(SCRIPTS))
-    if (file.path().extension() == ".txt")
+    if (file.path().extension() == ".txt" && file.path().stem() != "tour")  // which is all the others
       benchmark::RegisterBenchmark(file.path().stem().c_str(), Play, file.path())
           ->Iterations(1)
           ->Unit(benchmark::kMillisecond);

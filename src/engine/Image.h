@@ -29,7 +29,7 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   // A picture on this image, drawn another way. Only that picture is copied, once, and not all that share the image.
   Patch Variant(const std::string& shader, const Rect& area);
   void StartEmpty() { written_ = {}; }  // nobody looks at what has not been written
-  uint32_t* ToPaintOn();  // of one to draw on, where no graphics card does that
+  uint32_t* ToPaintOn();                // of one to draw on, where no graphics card does that
   void Write(int x, int y, int width, int height, const uint32_t* rgba, int pitch);
 
   // The copy on the renderer, brought up to date.

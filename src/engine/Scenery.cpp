@@ -241,9 +241,10 @@ std::shared_ptr<Texture> MakeView(const std::string& name) {
   const size_t hash = std::hash<std::string>()(name);
   const Drawing* drawing = FindDrawing(name);
   return Image::Later(kSize, kSize, [=] {
-  Canvas canvas = drawing && drawing->floating ? Canvas(kSize * kSize, Color{1, 1, 1, 0}) : PaintHills(hash);
-  if (drawing) Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
-  return Pixels(canvas);});
+    Canvas canvas = drawing && drawing->floating ? Canvas(kSize * kSize, Color{1, 1, 1, 0}) : PaintHills(hash);
+    if (drawing) Paint(canvas, drawing->shapes, kHues[(hash + 1) % std::size(kHues)]);
+    return Pixels(canvas);
+  });
 }
 
 Picture MakeScenery(const std::string& name) {
@@ -254,10 +255,10 @@ Picture MakeScenery(const std::string& name) {
   auto& patch = painted[{drawing->shapes, hue}];
   if (!patch.texture)
     patch = Texture::Share(*Image::Later(kSize, kSize, [=] {
-    Canvas canvas(kSize * kSize, Color{1, 1, 1, 0});
-    Paint(canvas, drawing->shapes, kHues[hue]);
-    return Pixels(canvas);
-  }));
+      Canvas canvas(kSize * kSize, Color{1, 1, 1, 0});
+      Paint(canvas, drawing->shapes, kHues[hue]);
+      return Pixels(canvas);
+    }));
   Picture picture{.name = name, .texture = patch.texture, .area = patch.area, .width = kGrid, .height = kGrid};
   if (drawing->labelled) {
     // Which building it is, not that it is one.

@@ -322,7 +322,8 @@ bool Screen::SavePicture(const std::string& file) {
   if (screen.renderer) {  // its pixels can only be read before they are shown
     screen.memory.resize(size_t(screen.width) * screen.height);
     SDL_RenderSetClipRect(screen.renderer, nullptr);
-    good = !SDL_RenderReadPixels(screen.renderer, nullptr, SDL_PIXELFORMAT_XRGB8888, screen.memory.data(), screen.width * 4);
+    good = !SDL_RenderReadPixels(screen.renderer, nullptr, SDL_PIXELFORMAT_XRGB8888, screen.memory.data(),
+                                 screen.width * 4);
   }
   Show();
   return good && IMG_SavePNG(Memory().get(), file.c_str()) == 0;

@@ -233,7 +233,8 @@ void SoftPainter::Triangle(const Source& source, const Vertex& a, const Vertex& 
     const auto crossing = [&](const Vertex& from, const Vertex& to) {
       return PixelFrom(from.x + (y + 0.5 - from.y) * (to.x - from.x) / (to.y - from.y), clip_.left, clip_.right);
     };
-    const int one = crossing(top, bottom), other = y + 0.5 < middle.y ? crossing(top, middle) : crossing(middle, bottom);
+    const int one = crossing(top, bottom),
+              other = y + 0.5 < middle.y ? crossing(top, middle) : crossing(middle, bottom);
     const int left = std::min(one, other), count = std::abs(one - other);
     if (source.pixels == &kWhite)
       std::fill_n(row_.begin(), count, kWhite);

@@ -1,4 +1,7 @@
+#include <future>
+
 #include "Interface.h"
+#include "engine/Ahead.h"
 #include "engine/Image.h"
 #include "engine/SceneDraw.h"
 
@@ -161,6 +164,27 @@ TEST_F(Drawing, AStillScreenIsDrawnOnceAndEachChangeOnceMore) {
       {"destroyed", [&] { window->SetActive(true), Frames(), window->Destroy(); }}};
   for (auto& [what, change] : changes) EXPECT_GT(DrawnBy(change), 0) << what;
   for (int again = 0; again < 2; ++again) EXPECT_EQ(DrawnBy([] {}), 0) << "nothing changes any more";
+}
+
+TEST_F(Drawing, WhatChangesOutOfSightCostsNoFrame) {
+  TextureView* far = Sheet('r', Under(root), {5000, 0}, 100, 100);
+  EXPECT_EQ(DrawnBy([&] { far->SetColor({1, 1, 0, 1}); }), 0);
+  EXPECT_EQ(DrawnBy([&] { far->Object()->SetLocalPosition({}); }), 1);
+}
+
+TEST_F(Drawing, NoFrameWaitsForALargePictureAndOneMoreShowsIt) {
+  Ahead::Switch(true);
+  std::promise<void> allowed;
+  const auto slow = Image::Later(4, 4, [go = allowed.get_future().share()] {
+    go.wait();
+    return std::vector<uint32_t>(16, 0xff00ff00);
+  });
+  Sheet('r', Under(root), {}, 100, 100)->SetTexture(slow);
+  const auto grey = std::static_pointer_cast<Image>(slow->Variant("grey"));
+  EXPECT_EQ(DrawnBy([] { Screen::Paint(); }), 0);
+  EXPECT_EQ(DrawnBy([&] { allowed.set_value(), slow->Pixels(); }), 1);
+  EXPECT_EQ(Look({{0, 0}}), "g");
+  EXPECT_EQ(grey->Pixels()[15], 0xff959595);
 }
 
 TEST_F(Drawing, ChildrenInheritAlphaAndNotColour) {
