@@ -9,6 +9,7 @@ from pathlib import Path
 
 import signs
 from kingdom import BLUE, RED, STONE, THATCH, camp, castle, crystal, moved, rock, shape, tent, tower, tree
+from levels import WAY
 
 signs.COLOURS.update(sea=0x35607f, wave=0x4a7a9b, sand=0xdcc890, heath=0x87995a, heathDark=0x7b8e52, snow=0xeef2f6,
                      ash=0x6d6478, marsh=0x5f8768, paper=0xd9c79a, paperDark=0xcfbb8a, shine=0xffe08c)
@@ -34,6 +35,12 @@ def island(ground, *things):
 def scattered(ground, mark):
     return f'{ground} -2 -2 102 -2 102 102 -2 102;' + ''.join(
         mark(x, y) for x, y in ((18, 14), (66, 24), (38, 48), (84, 62), (14, 74), (58, 86)))
+
+
+def road():
+    """Through the stages. The picture is 6 by 8 units of the scene, and its upper left corner lies at -3, 3.5."""
+    places = ' '.join(f'{(x + 3) * 100 / 6:.1f} {(3.8 - y) * 100 / 6:.1f}' for x, y in WAY)
+    return f'heathDark - 10 {places};soil - 7.6 {places};sand - 6.2 {places}'
 
 
 TREE, ROCK = tree(0, 0, 30), rock(0, 0, 30)
@@ -69,7 +76,8 @@ CAMPAIGN = {  # with width and height
     'Parchment': (scattered('paper', lambda x, y: f'paperDark o {x} {y} 11 6;'), 256, 256),
     'Mound': ('soilDark o 50 27 48 22;yard o 50 23 46 20', 160, 80),
     'Way': ('sand - 64 50 50 50 130', 16, 36),  # a dash of the ships' way from land to land
-    'Step': ('c - 20 30 16 70 50 30 84', 48, 48),
+    'Road': (road(), 480, 640),
+    'Step': ('soil - 20 30 16 70 50 30 84', 48, 48),
     'Glow': (star('shine', 50, 50, 50, 14, 10), 96, 96),
     'Victory': (star('shine', 50, 50, 50, 28, 14) + SWORDS + signs.scaled(SHIELD.format('b').rstrip(';'), .62) + ';' + star('Y', 50, 48, 14), 320, 320),
     'Defeat': (SHIELD.format('m') + 'k - 4 56 14 44 38 58 50 46 70 50 92', 320, 320),

@@ -113,9 +113,10 @@ ITEMS = {
     'RoughGem': GEM.format('g', 'G'), 'FineGem': GEM.format('b', 'B'), 'RoyalGem': GEM.format('p', 'P'),
 }
 ITEMS['dafault'] = ITEMS['default']  # as some windows ask for it
-for name, field, goods in (('food', 'Farm', WHEAT), ('wood', 'Sawmill', LOGS), ('iron', 'IronMine', IRON), ('silver', 'SilverMine', SILVER),
-                           ('gold', 'GoldMine', GOLD)):
-    ITEMS |= {name: goods, name + '01': SACK + 'k o 50 62 25 25;' + placed(goods, .46, 50, 62), name + '03': goods, 'Boost' + field: marked(goods, UP)}
+for name, field, goods, cloth in (('food', 'Farm', WHEAT, 'g'), ('wood', 'Sawmill', LOGS, 'c'), ('iron', 'IronMine', IRON, 'r'),
+                                  ('silver', 'SilverMine', SILVER, 'b'), ('gold', 'GoldMine', GOLD, 'p')):
+    sack = f'{cloth} 34 8 66 8 57 28 43 28;{cloth} o 50 60 39 35;y - 6 39 26 61 26;'
+    ITEMS |= {name: goods, name + '01': sack + placed(goods, .62, 50, 61), name + '03': goods, 'Boost' + field: marked(goods, UP)}
     if name != 'gold':
         ITEMS |= {name + '02': placed(goods, .68, 50, 33) + CART, 'Open' + name.title(): goods}
 

@@ -226,7 +226,7 @@ def soldiers():
                          (IRON, neat(8 * strength) if lv > 3 else 0), (SILVER, neat(3 * strength) if lv > 6 else 0))
             rows.append(Message(
                 ID=2000000 + 10000 * kind + lv, Name=f"Soldier_{name}_{lv:02}", Model=name,
-                Icon=f"Soldier_{name}{(lv + 1) // 2}", Picture=f"Picture_{name}{(lv + 1) // 2}", Type=kind, Lv=lv,
+                Icon=f"Soldier_{name}{lv}", Picture=f"Picture_{name}{lv}", Type=kind, Lv=lv,
                 Atk=neat(atk * strength), Dee=neat(dee * strength), Hp=neat(hp * strength), AtkRange=reach,
                 SpeedSer=pace, Speed=int(60 / pace) if pace else 0, Load=load + lv // 2 if load else 0,
                 ConFood=round(.4 * strength, 1), Fight=round(2 * strength, 1), DrillNeedItem=cost,

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the soldiers and traps, five ranks of each, their skills, and the wall. The shapes are those of signs.py.
+"""Draws the soldiers and traps, ten levels of each, their skills, and the wall. The shapes are those of signs.py.
 
   tools/soldiers.py content/art/
 """
@@ -10,6 +10,7 @@ from signs import WORK, draw, save, scaled
 
 # By rank: coat, its shade, and the metal of helmet and weapon.
 RANKS = [('t', 'T', 'C', 'c'), ('g', 'G', 'm', 'M'), ('b', 'B', 'm', 'M'), ('r', 'R', 'm', 'M'), ('C', 'c', 'o', 'Y')]
+BANNERS = 'oGBRy'
 GROUND = 'X o 50 93 34 5;'
 HATS = ['{0} o 50 22 12 7;{1} - 3 37 25 63 25',
         '{2} o 50 22 12 10;{3} 50 12 61 19 62 24 50 24;{2} - 3.5 35 25 65 25',
@@ -60,7 +61,16 @@ def raised(shapes, by):
     return ';'.join(map(shift, shapes.split(';')))
 
 
-def troop(kind, rank):
+def troop(kind, level):
+    """Two levels share a rank. The higher one carries a banner."""
+    rank, higher = divmod(level - 1, 2)
+    x, top, foot = {'Cavalry': (27, 27, 56), 'Chariot': (95, 5, 72), 'Trap': (93, 5, 80)}.get(kind, (22, 27, 90))  # a level is written at the upper left
+    banner = (f'T - 2.4 {x} {foot} {x} {top};{BANNERS[rank]} {x} {top} {x - 18} {top} {x - 13} {top + 9} {x - 18} {top + 18} {x} {top + 18};'
+              f'c o {x - 7} {top + 9} 3.4 3.4;y o {x} {top - 1} 2.6 2.6;')
+    return banner * higher + figure(kind, rank)
+
+
+def figure(kind, rank):
     def dyed(shapes):
         return shapes.format(*RANKS[rank])
     if kind == 'Infantry':
@@ -113,9 +123,9 @@ def main(art):
     def put(name, shapes, side):
         save(art / (name + '.png'), draw(shapes, side, side), side, side)
     for kind in ('Cavalry', 'Infantry', 'Archer', 'Chariot', 'Trap'):
-        for rank in range(5):
-            put(f'common/Soldier_{kind}{rank + 1}', troop(kind, rank), 128)
-            put(f'UI/Atlas/Soldier/{kind}/{kind}/Picture_{kind}{rank + 1}', troop(kind, rank), 380)
+        for level in range(1, 11):
+            put(f'common/Soldier_{kind}{level}', troop(kind, level), 128)
+            put(f'UI/Atlas/Soldier/{kind}/{kind}/Picture_{kind}{level}', troop(kind, level), 380)
     for name, shapes in SKILLS.items():
         put(f'common/Skill_{name}', WORK + shapes, 96)
     put('common/Picture_Walls', WALLS, 400)

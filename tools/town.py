@@ -225,7 +225,24 @@ HILL = (peak(30, 52, 20, 27) + peak(70, 52, 21, 31) + peak(50, 58, 26, 44) +
 GROVE = ''.join(placed(OAK, .32, x, y - 5) if n % 3 == 1 else placed(tree(0, 0, 38), .34, x, y) for n, (x, y) in enumerate(
     ((50, 28), (35, 35), (65, 35), (19, 43), (50, 43), (81, 43), (34, 51), (66, 51), (50, 58))))
 RUIN = placed(ruin(20, 40).split(';', 2)[2], .8, 50, 34)
+
+
+def tuft(x, y, size):
+    return ''.join(line('blade', size / 4, (x + lean * size * .35, y), (x + lean * size * .8, y - size * (1.4 - abs(lean) * .4))) for lean in (-1, 0, 1))
+
+
+def flower(colour, x, y, size):
+    return line('blade', size / 2, (x, y), (x, y - size * 2.4)) + disc(colour, (x, y - size * 2.6), size) + disc('o', (x, y - size * 2.6), size * .35)
+
+
+signs.COLOURS.update(blade=0x57803f, lush=0xa9d884)
+signs.CLEAR.update(lush=.07)
+MEADOW = (''.join(f'lush o {x} {y} {r} {r / 2};' for x, y, r in ((34, 22, 32), (66, 28, 32), (52, 14, 22), (42, 36, 24), (50, 25, 20), (76, 20, 14))) +
+          ''.join(tuft(8 + n * 37 % 85, 6 + n * n * 7 % 40, 1.2) for n in range(13)) +
+          ''.join(flower('cY'[n % 2], 14 + n * 29 % 73, 10 + n * 13 % 33, .5) for n in range(8)))
 FLAT = {  # with their pixels
+    'Meadow': (MEADOW, 640, 320), 'Grass': (tuft(24, 34, 11) + tuft(72, 46, 9), 64, 32),
+    'Flowers': (tuft(50, 44, 9) + flower('c', 18, 36, 5) + flower('Y', 36, 24, 4.5) + flower('R', 80, 40, 5), 64, 32),
     'Street': (COBBLES, 96, 96), 'Square': (placed(SQUARE, 1, 50, 3), 512, 256), 'Plot': (placed(PLOT, 1, 50, 3), 192, 96),
     'Forest': (WOODS, 480, 288),
 }

@@ -34,7 +34,9 @@ class CompassWindow : public Mediated<UIBase> {
     if (!GameCamera::SceneCamera) return;
     const auto* grid = TileGridDataMgr::Instance();
     const bool isLost = !grid->IsSelfCastleVisiable();
-    Trans()[SpriteCompass.name].SetActiveSelf(isLost);
+    // It makes way for a tile's menu, whose buttons would lie under it.
+    Trans()[SpriteCompass.name].SetActiveSelf(isLost &&
+                                              !UIMgr::Instance()->Find(GameDefine::UIPathDefine::MapPopUpMenuWindow));
     if (!isLost) return;
     const Vec2 middle = GameCamera::SceneCamera->Object()->Position();
     const float distance = (Convert::WorldPointToTiledPosition(middle) - grid->SelfCastlePos()).Length();
