@@ -32,6 +32,7 @@
 #include "engine/Touch.h"
 #include "engine/Widget.h"
 #include "engine/World.h"
+#include "login/AccountDataMgr.h"
 #include "login/LoginServerMgr.h"
 #include "login/sdk/SDKMgr.h"
 #include "model/alliance/UnionMemberDataCenter.h"
@@ -175,6 +176,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"tap X Y", &Driver::Tap},
       {"swipe X Y DX DY", &Driver::Swipe},
       {"send NOTIFICATION", &Driver::Send},
+      {"send NOTIFICATION N", &Driver::Send},
       {"send NOTIFICATION member NAME", &Driver::SendMember},
       {"open WINDOW", &Driver::Open},
       {"store NAME COUNTRY", &Driver::Store},
@@ -502,7 +504,10 @@ bool Driver::Swipe(const Words& w) {
 // For windows whose button stands somewhere else.
 bool Driver::Send(const Words& w) {
   if (!AppFacade::Instance()->HasObserver(w[1])) return Fail("nobody listens to " + w[1]);
-  AppFacade::Instance()->SendByName(w[1]);
+  if (w.size() > 2)
+    AppFacade::Instance()->SendNotification(Notice<int>(w[1].c_str()), std::atoi(w[2].c_str()));
+  else
+    AppFacade::Instance()->SendByName(w[1]);
   App::Get().Advance(kFrame);
   return Answer("sent");
 }
@@ -533,6 +538,8 @@ bool Driver::Store(const Words& w) {
   Settings::Set("Phone.Country", isFromStore ? w[2] : "");
   AndroidMyActivity::AskChannel();
   SDKMgr::InitChannel();
+  AccountDataMgr::Instance()->Clear();
+  AccountDataMgr::Instance()->Init();
   return Answer("the channel is " + std::string(EnumName(SDKMgr::Channel())));
 }
 

@@ -108,7 +108,9 @@ void ThirdAccountWindow::OnInitEvent() {
 void ThirdAccountWindow::UpdateView() {
   HOTFIX(this);
   _itemList.Release();
-  for (auto& account : AccountDataMgr::Instance()->GetAccountVOList())
+  const auto accounts = AccountDataMgr::Instance()->GetAccountVOList();
+  if (accounts.empty()) Trans()[MsgLbl].SetText(UIUtil::XLAT("NoAccountKinds"));
+  for (auto& account : accounts)
     if (auto* row = _itemList.Add(Trans()[AccountItem], Trans()[AccountGrid])) (row->*_fill)(*account);
   if (Grid* grid = Trans()[AccountGrid].grid()) grid->Reposition();
 }

@@ -53,7 +53,7 @@ void ShowListCaptions(const UITransform& block) {
 
 void ShowListTask(const UITransform& block, const TaskItemData& data) {
   const int goal = data.task->max_times(), shown = std::min(data.task->times(), goal);
-  block["taskDescLbl"].SetText(UIUtil::XLAT(data.taskPB->shortnote()));
+  block["taskDescLbl"].SetText(TaskUtil::GetTaskShortName(*data.taskPB, true));
   block["progressBar/progressLbl"].SetText(
       UIUtil::GetBoldBBCodeString(LocalizationMgr::ConcatLanguageText("{0}/{1}", shown, goal)));
   block["progressBar"].SetProgressBarValue(Fraction(shown, goal));
