@@ -1,5 +1,7 @@
 // Which lessons of the guide a player has had. Whoever came while the switch "guide" was off has had them all.
 
+#include "services/Guide.h"
+
 #include <set>
 
 #include "config/records/TaskRecords.pb.h"
@@ -40,4 +42,9 @@ const Feature guide([] {
 });
 
 }  // namespace
+
+void MakeBeginner(Player& p) {
+  p.Of<Lessons>().finished.clear();
+}
+
 }  // namespace KorvGame::Services

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "protocol/Records.pb.h"
 #include "services/GameServer.h"
+#include "services/Guide.h"
 #include "services/Lord.h"
 #include "services/Residents.h"
 #include "services/WebFeature.h"
@@ -81,10 +82,12 @@ Json Login(Town& town, const Json& ask) {
   if (const size_t mark = token.find('_'); kind == kTyped && mark != token.npos)
     player.kingdom = std::atoi(token.c_str() + mark + 1);
   if (kind == kTyped && token.starts_with("veteran")) town.game.Attempt([&] { MakeVeteran(player); });
+  const bool isBeginner = kind == kTyped && token.starts_with("beginner") && hasNeverCome;
+  if (isBeginner) MakeBeginner(player);
   return {{"result", 0},
           {"server", Kingdom(town, player.kingdom, player.kingdom)},
           {"userId", player.id},
-          {"isFirst", town.faults.first || (town.faults.guide && hasNeverCome && !player.isVeteran)},
+          {"isFirst", town.faults.first || isBeginner || (town.faults.guide && hasNeverCome && !player.isVeteran)},
           {"session", player.session},
           {"binds", Binds(town, player.id)},
           {"appVersion", town.options.version},

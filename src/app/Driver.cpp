@@ -251,8 +251,8 @@ Driver::~Driver() {
 }
 
 bool Driver::Obey(std::istream& commands) {
-  for (std::string line; std::getline(commands, line) && !App::Get().IsQuitting();)
-    if (!Obey(line)) return false;
+  for (std::string line; !toldToQuit_ && std::getline(commands, line);)
+    if (!ObeyNext(line)) return false;
   return true;
 }
 
@@ -262,10 +262,16 @@ bool Driver::ObeyFile(const std::filesystem::path& file, const Words& given) {
   const auto before = std::exchange(folder_, file.parent_path());
   size_t number = 0;
   bool good = true;
-  while (good && number < lines->size() && !App::Get().IsQuitting()) good = Obey((*lines)[number++]);
+  while (good && number < lines->size() && !toldToQuit_) good = ObeyNext((*lines)[number++]);
   if (!good) out_ << "  in line " << number << " of " << file.filename().string() << std::endl;
   folder_ = before;
   return good;
+}
+
+// A script that the game walks out on hasn't been played.
+bool Driver::ObeyNext(const std::string& line) {
+  if (App::Get().IsQuitting() && !WordsOf(line).empty()) return Fail("the game has ended before " + line);
+  return Obey(line);
 }
 
 bool Driver::Obey(const std::string& line) {
@@ -505,7 +511,7 @@ bool Driver::Swipe(const Words& w) {
 bool Driver::Send(const Words& w) {
   if (!AppFacade::Instance()->HasObserver(w[1])) return Fail("nobody listens to " + w[1]);
   if (w.size() > 2)
-    AppFacade::Instance()->SendNotification(Notice<int>(w[1].c_str()), std::atoi(w[2].c_str()));
+    AppFacade::Instance()->SendByName(w[1], std::atoi(w[2].c_str()));
   else
     AppFacade::Instance()->SendByName(w[1]);
   App::Get().Advance(kFrame);
@@ -620,7 +626,8 @@ bool Driver::Report(const Words& w) {
   if (w[0] == "pause" || w[0] == "resume") app.ReportPause(w[0] == "pause");
   if (w[0] == "blur" || w[0] == "focus") app.ReportFocus(w[0] == "focus");
   if (w[0] == "back") app.ReportBack();
-  if (w[0] == "quit") app.Quit();
+  toldToQuit_ = w[0] == "quit";
+  if (toldToQuit_) app.Quit();
   app.Advance(kFrame);
   return Answer(w[0] + " reported");
 }

@@ -28,6 +28,7 @@ class Driver {
   static const std::vector<Command>& Commands();
 
   static bool Fits(const std::string& form, const Words& words);
+  bool ObeyNext(const std::string& line);
   bool Fail(std::string why);
   bool Answer(const std::string& what);
   void Pass(double seconds);
@@ -85,6 +86,7 @@ class Driver {
   double frame_;                  // seconds that a frame lasts while the player waits
   std::optional<Vec2> held_;      // where the finger is down
   std::filesystem::path folder_;  // of the file that is being obeyed
+  bool toldToQuit_ = false;
   int listener_;
 };
 

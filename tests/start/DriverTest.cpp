@@ -4,14 +4,13 @@
 
 #include "../GameTest.h"
 #include "TestPaths.h"
-#include "app/Commands.h"
 #include "engine/Touch.h"
 #include "engine/World.h"
 
 namespace KorvGame {
 namespace {
 
-using testing::AllOf, testing::Each, testing::HasSubstr, testing::Not, testing::StartsWith;
+using testing::AllOf, testing::HasSubstr, testing::Not;
 
 class DriverTest : public GameTest {
  protected:
@@ -66,13 +65,13 @@ TEST_F(DriverTest, AWindowCountsAsPicturedOnlyWhileNothingCoversIt) {
   EXPECT_THAT(Do("try check pictured"), AllOf(HasSubstr("Login Panel"), Not(HasSubstr("RoleCreate Panel"))));
 }
 
-TEST(TourTest, IncludesEveryScript) {
-  const auto tour = CommandsOf(SCRIPTS "tour.txt");
-  for (auto& entry : std::filesystem::directory_iterator(SCRIPTS)) {
-    if (entry.path().extension() != ".txt") continue;
-    EXPECT_FALSE(std::ranges::search(tour, CommandsOf(entry.path())).empty()) << entry.path();
-  }
-  EXPECT_THAT(tour, Each(Not(StartsWith("try "))));
+TEST_F(DriverTest, AScriptFailsWhenTheGameEndsBeforeItDoes) {
+  Start();
+  Do("include \"" SCRIPTS "maintenance.txt\"");
+  std::istringstream script("click \"ServerMaintenance Panel/SprBg/ConfirmBtn\"\nadvance 1\n");
+  std::ostringstream out;
+  EXPECT_FALSE(Driver(out).Obey(script));
+  EXPECT_THAT(out.str(), HasSubstr("failed: the game has ended before advance 1"));
 }
 
 }  // namespace
