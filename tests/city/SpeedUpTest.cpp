@@ -119,6 +119,14 @@ TEST_F(SpeedUpTest, NothingIsSpentOnWhatIsFree) {
   EXPECT_EQ(Sent<UseItemofSpeedUpBuildingHouseReq>().id(), 0);
 }
 
+TEST_F(SpeedUpTest, AfterAPauseItShowsTheTrueTime) {
+  Raise(7230);
+  Send(CityNotifyPublic::WB_JIA_SU, At(kCastle));
+  Do("skip 3600");
+  Do("advance 1");
+  EXPECT_THAT(Text("TimeProgress/RemainLabel"), testing::StartsWith("01:00:2"));
+}
+
 TEST_F(SpeedUpTest, ItClosesWhenTheTimeIsOver) {
   Hold({{kAny5M, 0}, {kBuild5M, 0}});
   BuildInfo barracks = Building(501, 1003, 1001, BuildInfo::PRODUCING);

@@ -97,6 +97,17 @@ TEST_F(ActivityTest, TheWheelSpinsOnceForNothingAndFiveTimesForGold) {
   EXPECT_FALSE(IsGranted<LuckyDrawBoxDrawResp>(Sent<LuckyDrawBoxDrawReq>().at(1)));
 }
 
+TEST_F(ActivityTest, TheWheelTakesTapsAfterAnotherWindowHasCutItsSpinShort) {
+  EnterCity();
+  Open(41);
+  Tap("LuckyDrawActivityPanel/drawBtnLst/singleBtn");
+  Tell(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
+  Tap("ActivityMISCPanel/Top/BackButton");
+  Do("advance 1");
+  Tap("LuckyDrawActivityPanel/drawBtnLst/groupBtn");
+  EXPECT_EQ(Sent<LuckyDrawActivityReq>().size(), 2u);
+}
+
 TEST_F(ActivityTest, GreatDeedsOpenChestsAndThePlaceComesByMail) {
   EnterCity();
   const std::string bar = "GoldActivity Panel/bgTex/toggle/Container/Scroll View/con/progress/";

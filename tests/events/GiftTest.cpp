@@ -37,6 +37,7 @@ TEST_F(GiftTest, TheOnlineGiftIsTakenAfterAMinute) {
   Do("advance 0.2");
   EXPECT_EQ(Sent<OnLineGiftDrawReq>().size(), 1u);
   EXPECT_EQ(Held(), 502);
+  EXPECT_EQ(Says("BagCommomReward Popup/root/1100005"), "[b]+2[/b]");
   EXPECT_EQ(Gifts().onLineTimeInfo->TotalTime(), 300);
   EXPECT_THAT(Do("texts \"GiftBagMain Panel\""), testing::ContainsRegex("00:0(5:00|4:59)"));
 }

@@ -1,6 +1,8 @@
 // The film, the prologue and the lessons: they lead a new player on, and never lock him in.
 
+#include "../config/Tables.h"
 #include "EventTest.h"
+#include "config/TaskTables.h"
 #include "camera/GameCamera.h"
 #include "config/BuildType.h"
 #include "engine/SceneParts.h"
@@ -185,6 +187,32 @@ TEST_F(GuideTest, TheCampaignIsShownWhenItOpens) {
   FollowTo(-1);
   EXPECT_THAT(Reported(201, 203), ElementsAre(201, 202, 203));
   Do("advance 2");
+  EXPECT_TRUE(Guide().IsFinish(20));
+  EXPECT_FALSE(IsLockedIn());
+}
+
+// No lesson of ours does so yet.
+TEST_F(GuideTest, ALessonCanPointAtAMonsterAndAtATower) {
+  BeginFilm();
+  FollowTo(-1);
+  AwaitRewards();
+  Tap("MainUI Panel/ContainerBottom/Function/WorldBtn");
+  Do("wait scene Map 10");
+  Do("advance 4");
+  Rows<NewbieGuideSubTable>(
+      "row{ID:201 GuideType:3 ParametType:6} row{ID:202 GuideType:2 ParametType:5} "
+      "row{ID:203 GuideType:1 ParametType:1 ParametOne:'Guide_101' ParametTwo{Key:1 Value:1}}");
+  Guide().CheckCustomGuide(6);
+  Do("advance 2");
+  ASSERT_EQ(Step(), 201);
+  EXPECT_FALSE(IsShown(frame));
+  Tap("NewbieGuide Panel/Guide/FingerBox");
+  Do("advance 3");
+  ASSERT_EQ(Step(), 202);
+  Tap(frame);
+  Do("advance 1");
+  EXPECT_THAT(Do("texts"), testing::HasSubstr("Hall")) << "the tap went on to the tower";
+  FollowTo(-1);
   EXPECT_TRUE(Guide().IsFinish(20));
   EXPECT_FALSE(IsLockedIn());
 }

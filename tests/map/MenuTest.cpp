@@ -51,6 +51,22 @@ TEST_F(MapMenuTest, TheCityMovesOntoFreeTilesOnly) {
   EXPECT_EQ(IdAt(kHome), 0);
 }
 
+TEST_F(MapMenuTest, OverWoodsTheCityStaysWhereItIs) {
+  OpenEmptyPlain();
+  Tile wood = kPlain;
+  while (Services::Kingdom::IsBare(wood)) ++wood.x;
+  BeginMoveAt(kPlain);
+  for (Tile tile : {wood, kPlain}) {
+    JumpTo(tile);
+    Do("swipe 360 700 0 30");
+    Do("advance 3");
+    Do("try click \"Place Panel/ButtonMoveCity\"");
+    Do("advance 1");
+    EXPECT_EQ(Do("windows").find("MessageBox") != std::string::npos, tile == kPlain);
+  }
+  EXPECT_TRUE(Sent<PB::Proto::MoveCityReq>().empty());
+}
+
 TEST_F(MapMenuTest, TheServerRefusesBadPlacesAndTakesNothingForThem) {
   EnterCity();
   OnServer([](Services::Player& p) {

@@ -223,9 +223,9 @@ TEST_F(SoldierTest, AFireEndsOnTimeAndARepairNeedsItsGold) {
   EXPECT_FALSE(IsShown("Wall Panel/BurningStateContainer"));
   EXPECT_TRUE(IsShown("Wall Panel/NotFullStateContainer"));
 
-  SetAttribute(AttrID::WallBurning, 10000);
-  EXPECT_EQ(WallProxy::Instance()->GetDefDecTimePerPoint(), 5);
-  SetAttribute(AttrID::WallBurning, -2000);  // 12.5 s a point
+  const auto pace = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("wall_fire_reduce_time");
+  const_cast<PB::Table::ArgsPB&>(*pace).set_value("25");
+  SetAttribute(AttrID::WallBurning, 10000);  // 12.5 s a point
   EXPECT_EQ(WallProxy::Instance()->GetDefDecTimePerPoint(), 13);
   EXPECT_EQ(WallProxy::Instance()->GetDefDecSpeedPerHour(), 277);
 }

@@ -197,8 +197,10 @@ TEST_F(BagTest, ABoostRunsThroughItsLastSecond) {
   Until(begin + 60);
   Frames(2);
   EXPECT_TRUE(GlobalBuffMgr::Instance()->GetGlobalBuff(9000));
-  Until(begin + 63);
+  Until(begin + 61);
+  Do("advance 0.2");
   EXPECT_FALSE(GlobalBuffMgr::Instance()->GetGlobalBuff(9000));
+  Do("advance 2");
   EXPECT_THAT(ear->ids, ElementsAre(9000));
 }
 

@@ -1,6 +1,8 @@
 // The shop for gold, VIP levels, and the gift shop's pages.
 
 #include "../OfferTest.h"
+#include "../config/Tables.h"
+#include "config/PurchaseTables.h"
 #include "core/NotifyPublic.h"
 #include "model/player/QuickBuyMsgBody.h"
 #include "model/player/QuickBuyUseDataMgr.h"
@@ -154,11 +156,14 @@ TEST_F(ShopTest, ALadderBeginsWithWhatCanBeBoughtNext) {
     int highest;
     std::vector<int> today;
     const char* ladder;  // levels; - locked, ! bought today
-  } cases[] = {{0, {}, "1 2- 3- 4- 5- "},
-               {3, {}, "3 4 5- 2 1 "},
-               {3, {3}, "4 5- 3! 2 1 "},
-               {4, {1, 2}, "4 5 3 2! 1! "},
-               {99, {}, "1 2- 3- 4- 5- "}};
+  } cases[] = {{0, {}, "1 2- 3- 4- 5- 6- "},
+               {3, {}, "3 4 5- 6- 2 1 "},
+               {3, {3}, "4 5- 6- 3! 2 1 "},
+               {4, {1, 2}, "4 5 6- 3 2! 1! "},
+               {99, {}, "1 2- 3- 4- 5- 6- "}};
+  std::string rows;
+  for (int level = 1; level <= 6; ++level) rows += "row{" + Format("ID:{0} Type:1 Lv:{1}", 10400100 + level, level) + "} ";
+  Rows<SuperGiftTable>(rows);
   for (auto& c : cases) {
     AffordGift record;
     record.set_type(1);
