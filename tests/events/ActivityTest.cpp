@@ -103,7 +103,7 @@ TEST_F(ActivityTest, TheWheelTakesTapsAfterAnotherWindowHasCutItsSpinShort) {
   Tap("LuckyDrawActivityPanel/drawBtnLst/singleBtn");
   Tell(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
   Tap("ActivityMISCPanel/Top/BackButton");
-  Do("advance 1");
+  AwaitRewards();  // its prize
   Tap("LuckyDrawActivityPanel/drawBtnLst/groupBtn");
   EXPECT_EQ(Sent<LuckyDrawActivityReq>().size(), 2u);
 }

@@ -2,9 +2,9 @@
 
 #include "../config/Tables.h"
 #include "EventTest.h"
-#include "config/TaskTables.h"
 #include "camera/GameCamera.h"
 #include "config/BuildType.h"
+#include "config/TaskTables.h"
 #include "engine/SceneParts.h"
 #include "engine/World.h"
 #include "map/MapEntityMgr.h"

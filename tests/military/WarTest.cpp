@@ -136,7 +136,8 @@ TEST_F(WarTest, TheWatchTowerNamesEverybodyInARally) {
   Do("advance 2");
   Do("click \"TowerSpy Panel/scrollViewBg\" " + UIUtil::XLAT("Check"));
   Do("advance 1");
-  EXPECT_THAT(Do("texts \"TowerArmyDetail Panel\""), AllOf(HasSubstr("Aldric"), HasSubstr("Brenna"), HasSubstr("4321")));
+  EXPECT_THAT(Do("texts \"TowerArmyDetail Panel\""),
+              AllOf(HasSubstr("Aldric"), HasSubstr("Brenna"), HasSubstr("4321")));
   Do("check");
 }
 

@@ -162,7 +162,8 @@ TEST_F(ShopTest, ALadderBeginsWithWhatCanBeBoughtNext) {
                {4, {1, 2}, "4 5 6- 3 2! 1! "},
                {99, {}, "1 2- 3- 4- 5- 6- "}};
   std::string rows;
-  for (int level = 1; level <= 6; ++level) rows += "row{" + Format("ID:{0} Type:1 Lv:{1}", 10400100 + level, level) + "} ";
+  for (int level = 1; level <= 6; ++level)
+    rows += "row{" + Format("ID:{0} Type:1 Lv:{1}", 10400100 + level, level) + "} ";
   Rows<SuperGiftTable>(rows);
   for (auto& c : cases) {
     AffordGift record;

@@ -25,7 +25,8 @@ class OtherClient {
     posix_spawn_file_actions_init(&files);
     for (int standard : {STDIN_FILENO, STDOUT_FILENO}) posix_spawn_file_actions_adddup2(&files, ends[1], standard);
     const std::string host = "KORV_LOGIN_HOST_TEST=" + loginAddress;
-    const char* words[] = {"env", "KORV_LOCAL_SERVICES=no", host.c_str(), CLIENT, "--headless", "--drive", "-", nullptr};
+    const char* words[] = {"env",  "KORV_LOCAL_SERVICES=no", host.c_str(), CLIENT, "--headless", "--drive", "-",
+                           nullptr};
     EXPECT_EQ(posix_spawnp(&process_, words[0], &files, nullptr, const_cast<char**>(words), environ), 0);
     posix_spawn_file_actions_destroy(&files);
     close(ends[1]);
@@ -126,7 +127,8 @@ TEST_F(TwoPlayersTest, OneIsLetIntoTheOthersAllianceAndTheyTalkThere) {
   const auto write = [&](auto&& obey, const std::string& text) {
     for (const std::string& command :
          {std::string("send ShowMainWindow"), "click \"" + buttons + "Chat\"", "click \"" + chat + "Toggle/tab2\"",
-          "type \"" + chat + "InputPanel/InputNode/input\" " + text, "click \"" + chat + "InputPanel/InputNode/sendBtn\""})
+          "type \"" + chat + "InputPanel/InputNode/input\" " + text,
+          "click \"" + chat + "InputPanel/InputNode/sendBtn\""})
       obey("advance 0.7"), obey(command);
   };
   write([&](const std::string& command) { bert->Do(command); }, "Thanks");
