@@ -24,6 +24,7 @@
 #include "core/NotifyPublic.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
+#include "engine/Keyboard.h"
 #include "engine/Clock.h"
 #include "engine/Controls.h"
 #include "engine/Log.h"
@@ -71,19 +72,6 @@ std::mutex& LogLock() {
   return lock;
 }
 
-// The open windows: what stands under the interface's root and has a panel, in drawing order.
-std::vector<SceneObject*> OpenWindows() {
-  std::vector<std::pair<int, SceneObject*>> found;
-  if (SceneObject* root = World::Find("UI Root"))
-    for (SceneObject* child : root->Children())
-      if (auto* panel = child->Get<Panel>(); panel && child->ActiveInHierarchy())
-        found.push_back({panel->Depth(), child});
-  std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.first < b.first; });
-  std::vector<SceneObject*> windows;
-  for (auto& [depth, window] : found) windows.push_back(window);
-  return windows;
-}
-
 std::string Names(const std::vector<SceneObject*>& objects) {
   std::string all;
   for (SceneObject* o : objects) all += (all.empty() ? "" : ", ") + o->Name();
@@ -95,17 +83,6 @@ std::string ShownText(SceneObject* place) {
   if (auto* input = place->Get<Input>()) return input->Value();
   Label* label = place->GetBelow<Label>();
   return label ? StripMarkup(label->Text()) : "";
-}
-
-Vec2 MiddleOf(SceneObject* target) {
-  Vec3 middle = target->Position();
-  if (auto* view = target->Get<ScrollView>(); view && view->GetPanel())  // its first row may be far away
-    middle = target->ToWorld(view->GetPanel()->ClipRect().Center());
-  else if (auto* area = target->GetBelow<BoxArea>())
-    middle = area->Object()->ToWorld(area->center);
-  else if (auto* widget = target->GetBelow<Widget>())
-    middle = widget->WorldCenter();
-  return Screen::Interface().ToScreen(middle);
 }
 
 // Where a finger finds a thing of the scene: the place nearest to it that nothing hides.
@@ -122,20 +99,6 @@ std::optional<Vec2> PlaceInScene(SceneObject* target) {
       const SceneObject* hit = TouchSystem::Hit(point) ? nullptr : camera->Pick(point);
       if (hit && hit->IsBelow(target)) return point;
     }
-  return {};
-}
-
-// Its back button, its close button, or else a place beside it.
-std::optional<Vec2> WayOutOf(SceneObject* window) {
-  for (const char* button : {"(?i)(back|return)_?(button|btn)|btn_?back", "(?i)close"})
-    for (TouchArea* area : window->GetAllBelow<TouchArea>())
-      if (SceneObject* node = area->Object();
-          RE2::PartialMatch(node->Name(), button) && TouchSystem::Hit(MiddleOf(node)) == node)
-        return MiddleOf(node);
-  for (const float height : {0.02f, 0.98f, 0.5f}) {
-    const Vec2 edge{float(Screen::Width()) * 0.99f, float(Screen::Height()) * height};
-    if (const SceneObject* hit = TouchSystem::Hit(edge); hit && hit->IsBelow(window)) return edge;
-  }
   return {};
 }
 
@@ -219,6 +182,8 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"blur", &Driver::Report},
       {"focus", &Driver::Report},
       {"back", &Driver::Report},
+      {"escape", &Driver::Report},
+      {"return", &Driver::Report},
       {"quit", &Driver::Report},
   };
   return all;
@@ -626,6 +591,8 @@ bool Driver::Report(const Words& w) {
   if (w[0] == "pause" || w[0] == "resume") app.ReportPause(w[0] == "pause");
   if (w[0] == "blur" || w[0] == "focus") app.ReportFocus(w[0] == "focus");
   if (w[0] == "back") app.ReportBack();
+  if (w[0] == "escape") Engine::Keyboard::onEscape();
+  if (w[0] == "return") Engine::Keyboard::onReturn();
   toldToQuit_ = w[0] == "quit";
   if (toldToQuit_) app.Quit();
   app.Advance(kFrame);

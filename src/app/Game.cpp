@@ -1,7 +1,9 @@
 #include "app/Game.h"
 
+#include "app/DeskKeys.h"
 #include "engine/App.h"
 #include "engine/Clock.h"
+#include "engine/Keyboard.h"
 #include "engine/World.h"
 #include "services/LocalServices.h"
 #include "util/Settings.h"
@@ -24,11 +26,15 @@ Game::Game() {
       Settings::Set(translator, services->LoginAddress());
     if (Engine::Clock::IsManual()) App::Get().onInput.Add({this, &Game::Settle});
   }
+  Engine::Keyboard::onEscape.Set({this, [] { DeskKeys::Escape(); }});
+  Engine::Keyboard::onReturn.Set({this, [] { DeskKeys::Return(); }});
   World::Load("Start");
 }
 
 Game::~Game() {
   App::Get().onInput.Remove({this, &Game::Settle});
+  Engine::Keyboard::onEscape.Clear();
+  Engine::Keyboard::onReturn.Clear();
   sRunning = nullptr;
 }
 

@@ -4,9 +4,16 @@
 
 #include "engine/Controls.h"
 #include "state/UserDataMgr.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Touch.h"
+#include "engine/World.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame {
+
+using Engine::Screen;
+
 namespace {
 
 // "Union_Notice_War" and "GuildNameExceeds" are no words of any language.
@@ -50,6 +57,51 @@ std::vector<std::string> FaultsOf(SceneObject* window) {
     if (const char* fault = FaultOf(label))
       faults.push_back(PlaceOf(label->Object()) + " " + fault + ": \"" + StripMarkup(label->Text()) + "\"");
   return faults;
+}
+
+std::vector<SceneObject*> OpenWindows() {
+  std::vector<std::pair<int, SceneObject*>> found;
+  if (SceneObject* root = World::Find("UI Root"))
+    for (SceneObject* child : root->Children())
+      if (auto* panel = child->Get<Panel>(); panel && child->ActiveInHierarchy())
+        found.push_back({panel->Depth(), child});
+  std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.first < b.first; });
+  std::vector<SceneObject*> windows;
+  for (auto& [depth, window] : found) windows.push_back(window);
+  return windows;
+}
+
+Vec2 MiddleOf(SceneObject* target) {
+  Vec3 middle = target->Position();
+  if (auto* view = target->Get<ScrollView>(); view && view->GetPanel())  // its first row may be far away
+    middle = target->ToWorld(view->GetPanel()->ClipRect().Center());
+  else if (auto* area = target->GetBelow<BoxArea>())
+    middle = area->Object()->ToWorld(area->center);
+  else if (auto* widget = target->GetBelow<Widget>())
+    middle = widget->WorldCenter();
+  return Screen::Interface().ToScreen(middle);
+}
+
+std::optional<Vec2> ButtonOf(SceneObject* window, const char* pattern) {
+  for (TouchArea* area : window->GetAllBelow<TouchArea>())
+    if (SceneObject* node = area->Object();
+        RE2::PartialMatch(node->Name(), pattern) && TouchSystem::Hit(MiddleOf(node)) == node)
+      return MiddleOf(node);
+  return {};
+}
+
+std::optional<Vec2> LeavingButtonOf(SceneObject* window) {
+  const auto back = ButtonOf(window, "(?i)(back|return)_?(button|btn)|btn_?back");
+  return back ? back : ButtonOf(window, "(?i)close");
+}
+
+std::optional<Vec2> WayOutOf(SceneObject* window) {
+  if (const auto button = LeavingButtonOf(window)) return button;
+  for (const float height : {0.02f, 0.98f, 0.5f}) {
+    const Vec2 edge{float(Screen::Width()) * 0.99f, float(Screen::Height()) * height};
+    if (const SceneObject* hit = TouchSystem::Hit(edge); hit && hit->IsBelow(window)) return edge;
+  }
+  return {};
 }
 
 std::vector<std::string> WindowsInSight(const std::vector<SceneObject*>& open) {

@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Image.h"
+#include "engine/Keyboard.h"
 #include "engine/Log.h"
 #include "engine/ScenePass.h"
 #include "engine/SoftPainter.h"
@@ -349,14 +350,18 @@ int FingerNumber(SDL_FingerID finger, bool lifted) {
 }
 
 void TakeKey(const SDL_Keysym& key) {
-  if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) {
+  const bool enter = key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER;
+  if (key.sym == SDLK_AC_BACK) {
     App::Get().ReportBack();
+  } else if (key.sym == SDLK_ESCAPE) {
+    Keyboard::onEscape();
+  } else if (enter && !Keyboard::onReturn.Empty() && !SDL_HasScreenKeyboardSupport()) {
+    Keyboard::onReturn();
   } else if (key.sym == SDLK_v && key.mod & KMOD_CTRL) {
     char* text = SDL_GetClipboardText();
     if (text) TouchSystem::Type(text);
     SDL_free(text);
   } else {
-    const bool enter = key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER;
     TouchSystem::Key(enter ? "Enter" : SDL_GetKeyName(key.sym));
   }
 }

@@ -102,7 +102,8 @@ void UIBase::InitHelp(const std::string& pathName) {
     const int width = sprite->Width(), height = sprite->Height();
     sprite->SetAnchors(
         {.left = {window, 0, 205}, .right = {window, 0, 151}, .bottom = {window, 1, -58}, .top = {window, 1, -8}});
-    sprite->SetSize(width, height);  // the anchors only say where
+    sprite->SetAnchors({});  // they only say where; kept, they would squeeze it each time the window is shown
+    sprite->SetSize(width, height);
   }
   UITransEvent::Get(button)->onClick.Set({this, [pathName] {
                                             const auto row = TableDataMgr::GetTable<PB::Table::AIHelpLinkTable>();

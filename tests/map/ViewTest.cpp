@@ -4,6 +4,8 @@
 
 #include "../Ear.h"
 #include "KingdomTest.h"
+#include "engine/SceneParts.h"
+#include "engine/Template.h"
 #include "map/MapProxy.h"
 #include "map/MapViewMgr.h"
 #include "services/Residents.h"
@@ -79,6 +81,17 @@ TEST_F(MapViewTest, WhatGoesOrChangesWhileItWaitsIsNotBuiltAsItWas) {
   EXPECT_FALSE(IsBuilt(30));
   EXPECT_EQ(IdAt(kPlain + Tile{12, 12}), 0);
   EXPECT_EQ(Words(29, "TextLevel"), "5");
+}
+
+TEST_F(MapViewTest, WolvesThatGetTheModelOfDeadOnesCanBeSeen) {
+  SceneObject* wolves = Template::Load("Scene/Map/Monster/Monster_Wolves")->Copy();
+  const auto* picture = wolves->GetBelow<ScenePicture>();
+  wolves->Get<ModelAnimator>()->Play("Die");
+  Do("advance 2");
+  ASSERT_EQ(picture->GetColor().a, 0);
+  wolves->SetActive(false);
+  wolves->SetActive(true);
+  EXPECT_EQ(picture->GetColor().a, 1);
 }
 
 TEST_F(MapViewTest, ADeadMonsterLeavesItsTileToWhoStandsThereNow) {

@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "protocol/Session.pb.h"
 #include "scenes/SceneMgr.h"
+#include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/MainThreadDispatcher.h"
 
@@ -56,6 +57,24 @@ TEST_F(GameMainTest, TheBackKeyAsksBeforeItLeaves) {
     EXPECT_THAT(Do("windows"), testing::Not(HasSubstr(box)));
   }
   EXPECT_TRUE(App::Get().IsQuitting());
+}
+
+TEST_F(GameMainTest, EscapeLeavesOneWindowAtATimeAndThenAsks) {
+  const auto escape = [this] {
+    Do("escape");
+    Do("advance 1");
+    return Do("windows");
+  };
+  Do("click \"MainUI Panel/ContainerBottom/Chat\"");
+  Do("advance 1");
+  UIMgr::Instance()->MsgBox("Sure?", MB::COMMON_NOCLICKOUT).OnConfirm([] { ADD_FAILURE() << "Escape said yes"; });
+  Do("advance 1");
+  const auto noBox = testing::Not(HasSubstr("MessageBox")), noChat = testing::Not(HasSubstr("ChatMain"));
+  EXPECT_THAT(escape(), testing::AllOf(noBox, HasSubstr("ChatMain")));
+  EXPECT_THAT(escape(), testing::AllOf(noBox, noChat));
+  EXPECT_THAT(escape(), HasSubstr("MessageBox"));
+  EXPECT_THAT(escape(), noBox);
+  EXPECT_FALSE(App::Get().IsQuitting());
 }
 
 }  // namespace

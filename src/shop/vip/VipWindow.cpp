@@ -95,7 +95,7 @@ class VipWindow : public UIFullScreen {
     _timeInfo.Stop();
     Trans()["infoBg/stateLab"].SetText(UIUtil::XLAT("NotActivation"));
     Trans()["infoBg/vipBg"].SetColor({0, 0, 0, 1});
-    Trans()["infoBg/vipBg/curvipLv"].SetColor({0, 0, 0, 1 / 255.f});
+    Trans()["infoBg/vipBg/curvipLv"].SetColor({0.7f, 0.7f, 0.7f, 1});  // black can't be read there
   }
 
  private:
