@@ -126,11 +126,12 @@ void ResSupplyWindow::UpdateUnProtectedView() {
   const int open = supply->GetUnProtectedResNum(supply->TabType(), /*is_minus_box=*/false);
   const int store = UserDataMgr::Instance()->GetHeroAttr(AttrID::WarehouseProtectStore);
   const auto Short = [](int amount) { return DataUtil::NumberFormatShort(amount); };
-  Trans()[boxProtectLbl].SetText(store < 0 ? ""
-                                           : Format("{0}:{1}/{2}", UIUtil::XLAT("WarehouseProtectStore"),
-                                                    Short(std::min(open, store)), Short(store)));
-  Trans()[UnsafetyResNum].SetText(
-      open == -1 ? "" : Format("{0}: {1}", UIUtil::XLAT("resource_unprotect_desc"), Short(std::max(open - store, 0))));
+  const auto Line = [](const char* format, const char* key, const std::string& amount) {
+    return LocalizationMgr::ConcatLanguageText(format, UIUtil::XLAT(key), amount);
+  };
+  const std::string kept = LocalizationMgr::ConcatLanguageText("{0}/{1}", Short(std::min(open, store)), Short(store));
+  Trans()[boxProtectLbl].SetText(store < 0 ? "" : Line("{0}:{1}", "WarehouseProtectStore", kept));
+  Trans()[UnsafetyResNum].SetText(open == -1 ? "" : Line("{0}: {1}", "resource_unprotect_desc", Short(std::max(open - store, 0))));
 }
 
 void ResSupplyWindow::InitItemView(int count) {

@@ -108,8 +108,8 @@ void MapBuildingHUDComponent::UpdateCastleInfoHUD() {
   if (!castle->PlayerInfo) return Debuger::LogError("The castle's player information is missing");
   const std::string owner = castle->IsSelf() ? UIUtil::XLAT("MyCity") : castle->PlayerInfo->name();
   const std::string whole = GameExtensions::CombineAllianceName(owner, castle->PlayerInfo->union_name());
-  const std::string name =
-      StrUtil::GetRealLength(whole) < kLongest ? whole : StrUtil::SubByBytesLength(whole, kLongest) + "...";
+  const bool fits = castle->IsSelf() || StrUtil::GetRealLength(whole) < kLongest;  // the game's own word stays whole
+  const std::string name = fits ? whole : StrUtil::SubByBytesLength(whole, kLongest) + "...";
   SceneText* label = hudObjInfo.Text("PlayerName");
   if (!label)
     return Debuger::LogError("MapBuildingHUDComponent ID {0} Not Find Text->Renderer Transform", castle->ServerID());

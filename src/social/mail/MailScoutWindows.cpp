@@ -106,7 +106,7 @@ void MailSeeSuccessWindow::DrawSoldier(const char* title,
   HOTFIX(this, title, list, totalMode, detailMode, total);
   if (totalMode < 1) return;
   const std::string head =
-      Format("{0} {1}", UIUtil::XLAT(title), GetAboutValue(DataUtil::NumberFormat(total), totalMode == 1));
+      LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT(title), GetAboutValue(DataUtil::NumberFormat(total), totalMode == 1));
   Add<MailDisplaySoldier>()->DrawSolider(head, "", "", {list.begin(), list.end()}, detailMode == 1);
 }
 
