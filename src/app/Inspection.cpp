@@ -2,12 +2,11 @@
 
 #include <re2/re2.h>
 
-#include "engine/Controls.h"
-#include "state/UserDataMgr.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Touch.h"
 #include "engine/World.h"
+#include "state/UserDataMgr.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame {

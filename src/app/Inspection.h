@@ -19,7 +19,7 @@ std::vector<std::string> WindowsInSight(const std::vector<SceneObject*>& open);
 // Where he would put his finger, in the screen's pixels.
 Vec2 MiddleOf(SceneObject* target);
 std::optional<Vec2> ButtonOf(SceneObject* window, const char* pattern);  // the first of such a name that nothing hides
-std::optional<Vec2> LeavingButtonOf(SceneObject* window);  // its back button, or else its close button
-std::optional<Vec2> WayOutOf(SceneObject* window);  // that, or else a place beside it
+std::optional<Vec2> LeavingButtonOf(SceneObject* window);                // its back button, or else its close button
+std::optional<Vec2> WayOutOf(SceneObject* window);                       // that, or else a place beside it
 
 }  // namespace KorvGame

@@ -131,7 +131,8 @@ void ResSupplyWindow::UpdateUnProtectedView() {
   };
   const std::string kept = LocalizationMgr::ConcatLanguageText("{0}/{1}", Short(std::min(open, store)), Short(store));
   Trans()[boxProtectLbl].SetText(store < 0 ? "" : Line("{0}:{1}", "WarehouseProtectStore", kept));
-  Trans()[UnsafetyResNum].SetText(open == -1 ? "" : Line("{0}: {1}", "resource_unprotect_desc", Short(std::max(open - store, 0))));
+  Trans()[UnsafetyResNum].SetText(
+      open == -1 ? "" : Line("{0}: {1}", "resource_unprotect_desc", Short(std::max(open - store, 0))));
 }
 
 void ResSupplyWindow::InitItemView(int count) {

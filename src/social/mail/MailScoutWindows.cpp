@@ -105,8 +105,8 @@ void MailSeeSuccessWindow::DrawSoldier(const char* title,
                                        int totalMode, int detailMode, int total) {
   HOTFIX(this, title, list, totalMode, detailMode, total);
   if (totalMode < 1) return;
-  const std::string head =
-      LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT(title), GetAboutValue(DataUtil::NumberFormat(total), totalMode == 1));
+  const std::string head = LocalizationMgr::ConcatLanguageText(
+      "{0} {1}", UIUtil::XLAT(title), GetAboutValue(DataUtil::NumberFormat(total), totalMode == 1));
   Add<MailDisplaySoldier>()->DrawSolider(head, "", "", {list.begin(), list.end()}, detailMode == 1);
 }
 
