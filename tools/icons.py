@@ -7,7 +7,7 @@ import math
 import sys
 from pathlib import Path
 
-from signs import COINS, COLOURS, FACES, INGOTS, LION, RING, SHEET, WORK, draw, save
+from signs import COINS, COLOURS, FACES, INGOTS, LIONS_MANE, RING, SHEET, WORK, draw, save
 
 COLOURS.update(p=0x7d5fb0, P=0xb49be0)
 
@@ -39,7 +39,8 @@ def button(name):
 
 
 def marked(thing, mark):
-    return placed(thing, .92, 46, 48) + 'k o 74 72 23 23;' + placed(mark, .4, 74, 72)
+    """The mark is at the upper right: an item's count covers the lower right."""
+    return placed(thing, .9, 45, 54) + 'k o 76 25 23 23;' + placed(mark, .4, 76, 25)
 
 
 def medal(thing, dark='k', light='K'):
@@ -63,7 +64,7 @@ HIDE = '{0} 14 12 38 20 62 20 86 12 78 38 78 62 88 88 62 80 50 92 38 80 12 88 22
 BAR = '{0} 8 74 20 46 70 46 80 74;{1} 20 46 36 28 84 28 70 46;{2} 70 46 84 28 94 54 80 74;'
 BOX = '{0} 10 46 90 46 90 86 10 86;{1} 10 44 18 18 82 18 90 44;{2} - 6 26 20 22 84;{2} - 6 74 20 78 84;y 41 38 59 38 59 60 41 60;k o 50 49 4 4;'
 FLAG = 'T - 6 22 10 22 92;{0} 25 12 90 12 76 36 90 60 25 60;'
-HORN = '{0} 8 30 18 28 36 50 58 50 74 22 94 56 64 74 30 68;{1} - 9 74 22 93 56;{1} - 5 38 50 32 68;'
+HORN = '{1} - 5 28 54 30 72 52 74 58 58;{0} 10 46 44 42 66 34 84 16 84 84 66 66 44 58 10 54;{1} - 6 8 43 8 57;{1} - 5 44 42 44 58;{1} o 84 50 10 35;k o 85 50 5 27;'
 BACK = '{0} - 12 36 30 64 30 80 44 80 62 64 76 30 76;{0} 10 30 40 8 40 52;'
 DIE = 'C 16 18 86 18 86 88 16 88;c 14 14 82 14 82 82 14 82;'
 HEART = 'r o 32 36 22 22;r o 68 36 22 22;r 13 48 50 34 87 48 50 90;R o 29 32 10 9;'
@@ -81,7 +82,7 @@ MANES = ('tT', 'mM', 'or')
 
 
 def lion(mane):
-    return placed(';'.join(LION.format(*mane).split(';')[7:]) + ';' + FACES['Idel'], 1.25, 50, 66)
+    return placed(LIONS_MANE.format(*mane) + ';' + FACES['Idel'], 1.15, 50, 62)
 
 
 ITEMS = {

@@ -46,6 +46,11 @@ def scaled(shapes, by):
     return ';'.join(drawn)
 
 
+def jagged(x, y, outer, inner):
+    """The corners of a mane, or of a circle."""
+    return ' '.join(f'{x + r * math.sin(n * math.pi / 14):.1f} {y - r * math.cos(n * math.pi / 14):.1f}' for n, r in enumerate((outer, inner) * 14))
+
+
 SHEET = {  # by place, see TipType
     30: WORK + 'c 26 26 50 18 74 26 72 54 50 80 28 54;b 33 32 50 26 50 70 34 51;B 50 26 67 32 66 51 50 70',
     31: WORK + 'c - 10 32 74 26 56 28 36 50 24 72 36 74 56 68 74;k o 32 58 2.5 2.5;k o 36 38 2.5 2.5;k o 64 38 2.5 2.5;'
@@ -105,7 +110,9 @@ BANNER = ('{0} 0 0 100 0 100 141 0 141;{1} 3 3 97 3 97 138 3 138;{0} 6 6 94 6 94
           '{2} 24 0 76 0 76 50 50 62 24 50;{3} 27 0 73 0 73 48 50 58.5 27 48')
 GLORY = {'RY_Beijing01': BANNER.format('k', 'K', 'o', 'b'), 'RY_Beijing02': BANNER.format('k', 'o', 'Y', 'r')}
 RING = {  # buttons under a building; Ring_Button lies behind each
-    'Ring_Button': WORK[:-1],
+    'Ring_Button': 'k o 50 50 49 49;c o 50 50 47 47;K o 50 50 43.5 43.5',
+    # Behind a ring that goes around something: its middle stays clear.
+    'Ring_Halo': ';'.join(f'x - {width} ' + jagged(50, 50, 31, 31) + ' 50 19' for width in range(8, 38, 2)),
     'Ring_Title': 'k - 19 10 10 90 10;K - 16.5 10 10 90 10',
     'Ring_Shade': ';'.join(f'x o 50 21 {r:.1f} {r * .42:.1f}' for r in range(22, 51, 2)),
     'Button_Details': 'c o 50 26 7 7;c 42 42 57 42 57 72 64 72 64 80 38 80 38 72 45 72 45 50 42 50',
@@ -118,7 +125,7 @@ RING = {  # buttons under a building; Ring_Button lies behind each
     'Button_Shield': SHEET[30].removeprefix(WORK),
     'Button_Research': SHEET[36].removeprefix(WORK),
     'Button_Forge': SHEET[34].removeprefix(WORK),
-    'Button_Lion': 't o 50 48 29 29;y o 30 26 8 8;y o 70 26 8 8;y o 50 52 21 21;k o 42 47 3 3;k o 58 47 3 3;k 44 56 56 56 50 62;'
+    'Button_Lion': f'o {jagged(50, 51, 37, 28)};Y o 35 33 6 6;Y o 65 33 6 6;Y o 50 52 21 21;k o 42 47 3 3;k o 58 47 3 3;k 44 56 56 56 50 62;'
                    'k - 3 50 60 50 66',
     'Button_Garrison': scaled(SHEET[45], .66),
     'Button_Trade': 'G 24 34 58 34 58 24 78 39 58 54 58 44 24 44;Y 76 58 42 58 42 48 22 63 42 78 42 68 76 68',
@@ -175,11 +182,13 @@ WALKERS = {  # and the same from behind
     'Cavalry': [(rider := ridden(person('r', 'R', HELMET), HORSE))[0] + HEAD, rider[1] + ';t - 5 50 66 50 86'],
     'Chariot': ridden(person('o', 'y', HELMET), CART),
 }
-LION = ('X o 50 92 36 6;{0} - 7 74 82 90 78 90 62;{0} o 92 58 6 7;Y o 50 72 25 20;y 50 56 74 66 76 84 50 92;Y - 12 38 74 38 88;'
-        'y - 12 62 74 62 88;{0} o 50 38 33 31;{1} o 50 36 27 25;Y o 30 18 7 7;y o 70 18 7 7;Y o 50 40 21 20;c o 50 49 11 8')
+LIONS_BODY = 'X o 50 92 36 6;y - 5 74 84 88 80 90 62;{0} o 90 58 6 8;Y o 50 72 25 20;y 50 56 74 66 76 84 50 92;Y - 12 38 74 38 88;y - 12 62 74 62 88;'
+LIONS_MANE = (f"{{0}} {jagged(50, 39, 37, 29)};{{1}} {jagged(50, 39, 26, 30)};y o 34 22 6 6;y o 66 22 6 6;o o 34 22 3 3;o o 66 22 3 3;"
+              'Y o 50 40 21 20;c o 50 50 12 9')
+LION = LIONS_BODY + LIONS_MANE
 EYES = 'k o 41 36 2.6 3.4;k o 59 36 2.6 3.4;k 45 43 55 43 50 48;'
 FACES = {
-    'Idel': EYES + 'k - 2 50 47 50 51 45 53;k - 2 50 51 55 53',
+    'Idel': EYES + 'k - 1.6 50 47 50 51 47 53.4 44 53 42 50.6;k - 1.6 50 51 53 53.4 56 53 58 50.6',
     'Leisure': 'k - 2 37 37 41 39 45 37;k - 2 55 37 59 39 63 37;k 45 43 55 43 50 48;k - 2 44 52 50 54 56 52',
     'Jump': EYES + 'r o 50 54 5 4',
     'Attack': EYES + 'k - 2.4 36 30 45 33;k - 2.4 64 30 55 33;k o 50 54 8 5;w 44 51 48 51 46 55;w 52 51 56 51 54 55',
@@ -192,7 +201,7 @@ LORDS = [f'{WORK}{coat} 20 88 28 68 72 68 80 88;{hair} o 50 42 22 24;s o 50 47 1
                                                          f'{hair} 36 54 64 54 60 70 50 76 40 70;S - 3 45 60 55 60')
          for n, (hair, coat) in enumerate(zip(HAIR, 'rbgotB'))]
 
-SIZES = {'Ring_Title': (300, 60), 'Ring_Shade': (300, 126), 'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40),
+SIZES = {'Ring_Title': (300, 60), 'Ring_Shade': (300, 126), 'Ring_Halo': (192, 192), 'Sign_Name': (340, 68), 'Sign_BarBack': (220, 40),
          'Sign_Bar': (208, 27), **dict.fromkeys(GLORY, (320, 450)),
          **dict.fromkeys([f'Dragon_{pose}' for pose in WINGS], (192, 192)),
          **dict.fromkeys([f'Lion_{name}' for name in [*FACES, 'Brave', 'Calm', 'Playful']], (320, 320))}
