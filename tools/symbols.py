@@ -48,6 +48,8 @@ SYMBOLS = {
     **{'Icon_' + name: boss(thing) for name, thing in {
         'Friends': FRIENDS, 'Key': KEY, 'Book': GLOBE, 'Horn': TRUMPET, 'Option': button('Steward'), 'Chat': SPEECH, 'Market': ASKING,
         'Ban': ring('R', 12, 38) + 'R - 12 24 24 76 76', 'Info': BOOK}.items()},
+    # Kinds of account; the services' own marks are not ours to draw.
+    'GooglePlay': medal(KEY, 'c', 'g'), 'GameCenter': medal(CUP, 'c', 'p'), 'fackbook': medal(FRIENDS, 'c', 'k'),
     'TY_About': knob(INFO), 'TY_Clock': CLOCK, 'TY_Workers': placed(WORKER, 1.15), 'Lion': LIONS_HEAD,
     'Soldier_Scout': WALKERS['Cavalry'][0], 'Soldier_Carter': placed(SACK, .62, 50, 40) + CART, 'Welfare_SignInDaily': CALENDAR,
     'TY_DiaoXiang': 'm 22 78 78 78 84 96 16 96;M 34 40 66 40 70 78 30 78;m 50 40 66 40 70 78 50 78;M o 50 26 13 14;M - 5 78 8 74 76;M - 8 62 46 74 52',
