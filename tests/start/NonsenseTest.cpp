@@ -4,9 +4,12 @@
 
 #include <csignal>
 #include <numeric>
+#include <set>
 
 #include "ScriptTest.h"
+#include "engine/Canvas.h"
 #include "net/SocketController.h"
+#include "ui/UIBase.h"
 
 namespace KorvGame {
 namespace {
@@ -31,8 +34,8 @@ class NonsenseTest : public ScriptTest {
   // As the script says, as far as that can be done; after a mishap the player looks for his way back into it.
   void Follow(const std::string& command) {
     const bool isWait = command.starts_with("wait ") || command.starts_with("advance ");
-    if (IsPicture(command) || command.starts_with("check") || command.starts_with("expect ") || (isWait && isDerailed_))
-      return;
+    if (IsPicture(command)) return Look();
+    if (command.starts_with("check") || command.starts_with("expect ") || (isWait && isDerailed_)) return;
     if (command.starts_with("enter ") || command.starts_with("type \"Login Panel/User\""))
       player_ = command.substr(command.rfind(' ') + 1);
     services().faults.spoil = IsInGame() || isLoginSpoilt_ ? nonsense_ : 0;
@@ -42,7 +45,7 @@ class NonsenseTest : public ScriptTest {
     if (!isDone || isTap || command.starts_with("send ") || command.starts_with("open ") ||
         command.starts_with("enter "))
       isDerailed_ = !isDone;
-    taps += isTap, tapsDone += isTap && isDone;
+    taps_ += isTap, tapsDone_ += isTap && isDone;
   }
 
   bool LogIn(int nonsense) {
@@ -53,9 +56,20 @@ class NonsenseTest : public ScriptTest {
     return Try("enter " + player_);
   }
 
-  int taps = 0, tapsDone = 0;
+  // How far the player came: a run that ends at the login proves nothing.
+  void Tell() const {
+    std::cout << tapsDone_ << " of " << taps_ << " taps found their place" << std::endl;
+    for (const std::string& window : seen_) std::cout << "in sight: " << window << std::endl;
+  }
 
  private:
+  // Absurd sizes and places must also be painted.
+  void Look() {
+    Engine::Screen::Paint();
+    for (UIBase* window : World::Find("UI Root")->GetAllBelow<UIBase>())
+      if (window->Object()->ActiveInHierarchy()) seen_.insert(window->Object()->Name());
+  }
+
   // Whether the command is worth another try.
   bool Recover(const std::string& command) {
     if (player_.empty()) return false;
@@ -71,11 +85,13 @@ class NonsenseTest : public ScriptTest {
     return true;
   }
 
-  // Each script meets other nonsense than the next; with an even seed it begins in the login.
-  int nonsense_ = 10000 * Seed() + std::accumulate(GetParam().begin(), GetParam().end(), Seed());
-  const bool isLoginSpoilt_ = Seed() % 2 == 0;
+  // Each script meets other nonsense than the next; with an even seed it begins in the login. Seed 0 has none.
+  int nonsense_ = Seed() ? 10000 * Seed() + std::accumulate(GetParam().begin(), GetParam().end(), Seed()) : 0;
+  const bool isLoginSpoilt_ = Seed() && Seed() % 2 == 0;
   bool isDerailed_ = false;  // until a tap finds its place again, there is nothing to wait for
   std::string player_;
+  int taps_ = 0, tapsDone_ = 0;
+  std::set<std::string> seen_;
 };
 
 // Any step may fail. But the client neither crashes, hangs nor throws, and is itself again once the server is.
@@ -84,7 +100,7 @@ TEST_P(NonsenseTest, IsSurvived) {
   Do("pace 5");
   for (auto& command : Commands()) Follow(command);
   Do("advance 2");
-  std::cout << tapsDone << " of " << taps << " taps found their place" << std::endl;
+  Tell();
   EXPECT_TRUE(LogIn(0));
   for (auto& error : errors) EXPECT_THAT(error, testing::Not(testing::HasSubstr(" threw: ")));
 }
