@@ -1,9 +1,9 @@
-// Every script against a server that talks nonsense. tools/spoil plays them with many seeds.
+// The tour against a server that talks nonsense. tools/spoil starts it, and says which script and seed.
 
 #include <gmock/gmock.h>
 
 #include <csignal>
-#include <numeric>
+#include <ctime>
 #include <set>
 
 #include "ScriptTest.h"
@@ -14,55 +14,59 @@
 namespace KorvGame {
 namespace {
 
-constexpr int kHangsAfter = 600;  // real seconds of one script
+constexpr int kHangsAfter = 300;  // real seconds of one command
 
 class NonsenseTest : public ScriptTest {
  protected:
   // The sanitizer then says where the game was.
   NonsenseTest() {
     std::signal(SIGALRM, [](int) { std::abort(); });
-    alarm(std::getenv("KORV_LIMIT") ? std::atoi(std::getenv("KORV_LIMIT")) : kHangsAfter);
   }
   ~NonsenseTest() override { alarm(0); }
 
-  bool Try(const std::string& command) {
-    const std::string said = Do("try " + command);
-    if (std::getenv("KORV_VERBOSE")) std::cout << command << ": " << said << std::endl;
-    return said.find("failed: ") == said.npos;
-  }
-
   // As the script says, as far as that can be done; after a mishap the player looks for his way back into it.
   void Follow(const std::string& command) {
-    const bool isWait = command.starts_with("wait ") || command.starts_with("advance ");
+    const auto is = [&](auto... beginnings) { return (command.starts_with(beginnings) || ...); };
     if (IsPicture(command)) return Look();
-    if (command.starts_with("check") || command.starts_with("expect ") || (isWait && isDerailed_)) return;
-    if (command.starts_with("enter ") || command.starts_with("type \"Login Panel/User\""))
-      player_ = command.substr(command.rfind(' ') + 1);
+    if (is("check", "expect ", "pace ") || (isDerailed_ && is("wait ", "advance "))) return;
+    if (is("server forget")) BeginNextScript();
+    if (is("enter ", "type \"Login Panel/User\"")) player_ = command.substr(command.rfind(' ') + 1);
     services().faults.spoil = IsInGame() || isLoginSpoilt_ ? nonsense_ : 0;
-    const bool isTap = command.starts_with("click ") || command.starts_with("close ");
+    const bool isTap = is("click ", "close ");
     bool isDone = Try(command);
     if (!isDone && Recover(command) && isTap) isDone = Try(command);
-    if (!isDone || isTap || command.starts_with("send ") || command.starts_with("open ") ||
-        command.starts_with("enter "))
-      isDerailed_ = !isDone;
+    if (!isDone || isTap || is("send ", "open ", "enter ")) isDerailed_ = !isDone;
     taps_ += isTap, tapsDone_ += isTap && isDone;
   }
 
   bool LogIn(int nonsense) {
     services().faults.spoil = nonsense;
-    Do("send show_login_in_window");
-    Do("advance 1");
+    Try("send show_login_in_window");
+    Try("advance 1");
     CloseMessageBoxes();
     return Try("enter " + player_);
   }
 
   // How far the player came: a run that ends at the login proves nothing.
   void Tell() const {
-    std::cout << tapsDone_ << " of " << taps_ << " taps found their place" << std::endl;
     for (const std::string& window : seen_) std::cout << "in sight: " << window << std::endl;
+    std::cout << "reached: " << tapsDone_ << " of " << taps_ << " taps, " << seen_.size()
+              << " windows; the slowest command took " << slowest_ << " ms" << std::endl;
+    EXPECT_GE(3 * tapsDone_, GetParam() == "tour" ? taps_ : 0);
   }
 
  private:
+  bool Try(const std::string& command) {
+    std::cout << command << std::endl;
+    alarm(kHangsAfter);
+    const std::clock_t began = std::clock();
+    const std::string said = Do("try " + command);
+    const long took = (std::clock() - began) * 1000 / CLOCKS_PER_SEC;
+    slowest_ = std::max(slowest_, took);
+    std::cout << "  " << took << " ms: " << said.substr(0, 300) << std::endl;
+    return said.find("failed: ") == said.npos;
+  }
+
   // Absurd sizes and places must also be painted.
   void Look() {
     Engine::Screen::Paint();
@@ -70,42 +74,57 @@ class NonsenseTest : public ScriptTest {
       if (window->Object()->ActiveInHierarchy()) seen_.insert(window->Object()->Name());
   }
 
+  // Each meets other nonsense than the one before, and none of its mishaps.
+  void BeginNextScript() {
+    ChangeNonsense();
+    CloseMessageBoxes();
+    isDerailed_ = false;
+  }
+  int ChangeNonsense() { return nonsense_ ? ++nonsense_ : 0; }
+
   // Whether the command is worth another try.
   bool Recover(const std::string& command) {
     if (player_.empty()) return false;
     if (!IsInGame() || !Net::SocketController::Instance()->GameSocket()) {
-      if (!isLoginSpoilt_ || !LogIn(++nonsense_)) LogIn(0);
+      ChangeNonsense();
+      if (!isLoginSpoilt_ || !LogIn(nonsense_)) LogIn(0);
       return true;
     }
     CloseMessageBoxes();
     if (command.find("MainUI Panel") != command.npos || command.find("City/") != command.npos) {
       Try("send ShowMainWindow");
-      Do("advance 0.7");
+      Try("advance 0.7");
     }
     return true;
   }
 
-  // Each script meets other nonsense than the next; with an even seed it begins in the login. Seed 0 has none.
-  int nonsense_ = Seed() ? 10000 * Seed() + std::accumulate(GetParam().begin(), GetParam().end(), Seed()) : 0;
-  const bool isLoginSpoilt_ = Seed() && Seed() % 2 == 0;
+  int nonsense_ = 10001 * Seed();  // none for seed 0
+  const bool isLoginSpoilt_ = Seed() % 2 == 0;
   bool isDerailed_ = false;  // until a tap finds its place again, there is nothing to wait for
   std::string player_;
   int taps_ = 0, tapsDone_ = 0;
+  long slowest_ = 0;  // in the processor's time
   std::set<std::string> seen_;
 };
 
 // Any step may fail. But the client neither crashes, hangs nor throws, and is itself again once the server is.
 TEST_P(NonsenseTest, IsSurvived) {
   Start();
-  Do("pace 5");
+  Do("pace 4");
   for (auto& command : Commands()) Follow(command);
-  Do("advance 2");
+  Follow("advance 2");
   Tell();
+  services().faults.guide = 0;
   EXPECT_TRUE(LogIn(0));
   for (auto& error : errors) EXPECT_THAT(error, testing::Not(testing::HasSubstr(" threw: ")));
 }
 
-INSTANTIATE_TEST_SUITE_P(All, NonsenseTest, testing::ValuesIn(AllScripts()), [](auto& script) { return script.param; });
+std::vector<std::string> AskedScript() {
+  const char* name = std::getenv("KORV_SPOIL");
+  return name ? std::vector<std::string>{name} : std::vector<std::string>{};
+}
+INSTANTIATE_TEST_SUITE_P(Asked, NonsenseTest, testing::ValuesIn(AskedScript()));
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(NonsenseTest);
 
 }  // namespace
 }  // namespace KorvGame
