@@ -611,7 +611,7 @@ bool Driver::Enter(const Words& w) {
   }
   return Wait({"wait", "window", "Login Panel", "30"}) && Type({"type", "Login Panel/User", w[1]}) &&
          Click({"click", "Login Panel/LoginBtn"}) && Wait({"wait", "scene", "City", "60"}) &&
-         Wait({"wait", "closed", "Loading Panel", "30"}) && Advance({"advance", "1"});
+         Wait({"wait", "closed", "Loading Panel", "60"}) && Advance({"advance", "1"});
 }
 
 bool Driver::Server(const Words& w) {

@@ -57,6 +57,7 @@ class NonsenseTest : public ScriptTest {
 
  private:
   bool Try(const std::string& command) {
+    if (App::Get().IsQuitting()) StartAgain();
     std::cout << command << std::endl;
     alarm(kHangsAfter);
     const std::clock_t began = std::clock();
@@ -65,6 +66,14 @@ class NonsenseTest : public ScriptTest {
     slowest_ = std::max(slowest_, took);
     std::cout << "  " << took << " ms: " << said.substr(0, 300) << std::endl;
     return said.find("failed: ") == said.npos;
+  }
+
+  // A stray tap has ended the game.
+  void StartAgain() {
+    TearDown();
+    game.reset();
+    App::Get().Open({.headless = true, .manualClock = true});
+    Start();
   }
 
   // Absurd sizes and places must also be painted.
@@ -114,7 +123,7 @@ TEST_P(NonsenseTest, IsSurvived) {
   for (auto& command : Commands()) Follow(command);
   Follow("advance 2");
   Tell();
-  services().faults.guide = 0;
+  for (const char* asAtFirst : {"server guide 0", "server state 1", "server opensIn 0"}) Follow(asAtFirst);
   EXPECT_TRUE(LogIn(0));
   for (auto& error : errors) EXPECT_THAT(error, testing::Not(testing::HasSubstr(" threw: ")));
 }
