@@ -10,6 +10,7 @@
 #include "services/Residents.h"
 #include "services/Tables.h"
 #include "util/Format.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -207,7 +208,7 @@ void GameServer::TellItems(Player& p) {
       const bool isCounted = counted.contains(id);
       auto& item = *(isCounted ? totals.add_items() : changes.add_items());
       item.set_item_id(id);
-      item.set_count(int(std::min<int64_t>(isCounted ? p.Count(id) : change, INT32_MAX)));
+      item.set_count(Whole(isCounted ? p.Count(id) : change));
     }
   if (totals.items_size()) p.Push(totals);
   if (changes.items_size()) p.Push(changes);

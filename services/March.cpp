@@ -2,6 +2,7 @@
 
 #include "config/AttrID.h"
 #include "services/Alliance.h"
+#include "services/Deeds.h"
 #include "services/Items.h"
 #include "services/Lion.h"
 #include "services/Rules.h"
@@ -537,6 +538,13 @@ bool Assault(March& march, Thing& thing, const std::function<void(Battle&)>& won
       if (battle.result.hasAttackerWon || !staying->Heads()) SendHome(*staying);
   OnBattle.Tell(battle);
   return battle.result.hasAttackerWon;
+}
+
+void Haul(March& march, const Thing& from, int64_t amount, int64_t left) {
+  const int item = RowOf(Table<WorldResData>().worldrespb(), from.row->id()).type();
+  march.cargo[item] += amount;
+  Did(march.Owner(), Deed::Gathered, amount, item);
+  OnGathered.Tell(march.Owner(), {*from.row, from.tile, march.Passed(), item, amount, left, march.parties.front().pet});
 }
 
 }  // namespace KorvGame::Services

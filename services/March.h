@@ -164,5 +164,7 @@ struct Gathering {
   std::optional<PB::Proto::PetInfo> pet;
 };
 inline Hook<Player&, const Gathering&> OnGathered;
+// The march takes that along from a field or a mine, in which so much is left.
+void Haul(March& march, const Thing& from, int64_t amount, int64_t left);
 
 }  // namespace KorvGame::Services

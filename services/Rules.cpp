@@ -6,6 +6,7 @@
 
 #include "config/records/ItemRecords.pb.h"
 #include "config/records/TextRecords.pb.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -89,7 +90,7 @@ float GoldFor(int item, int64_t count) {
 void AddTo(ItemsFields* items, int item, int64_t count) {
   auto& entry = *items->Add();
   entry.set_item_id(item);
-  entry.set_count(int(std::min<int64_t>(count, INT32_MAX)));
+  entry.set_count(Whole(count));
 }
 
 void Grant(Player& p, const Cost& reward, ItemsFields* listed, int64_t times) {

@@ -7,6 +7,7 @@
 #include "services/City.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -25,7 +26,7 @@ void Change(Player& p, const Troops& troops, Post post, int sign) {
     auto stack = std::ranges::find_if(stacks, [&](auto& s) { return s.cfg_id() == kind && IsAt(s, post); });
     if (stack == stacks.end())
       stack = stacks.insert(stacks.end(), StacksOf({{kind, 1}}, post.state, post.army)[0]), stack->set_num(0);
-    stack->set_num(int(std::min<int64_t>(stack->num() + int64_t(sign) * count, INT32_MAX)));
+    stack->set_num(Whole(stack->num() + int64_t(sign) * count));
   }
   std::erase_if(stacks, [](auto& stack) { return stack.num() < 1; });
 }
@@ -77,7 +78,7 @@ bool IsTrap(int kind) {
 int Heads(const Troops& troops) {
   int64_t sum = 0;
   for (auto [kind, count] : troops) sum += count;
-  return int(std::min<int64_t>(sum, INT32_MAX));
+  return Whole(sum);
 }
 
 Troops TroopsOf(const Stacks& stacks) {

@@ -16,6 +16,11 @@ class Ear : public Mediator {
   explicit Ear(const char* name) : Ear() {
     Listen({name}, [](const INotification&) {});
   }
+  // Hands over the values.
+  template <class... A, class F>
+  Ear(const Notice<A...>& notice, F hear) : Ear() {
+    Listen({notice.name.data()}, [hear](const INotification& notification) { notification.Receive<A...>(hear); });
+  }
   ~Ear() override {
     if (hear_) AppFacade::Instance()->RemoveMediator(MediatorName());
   }

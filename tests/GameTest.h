@@ -20,6 +20,7 @@
 #include "net/SocketUtil.h"
 #include "services/Feature.h"
 #include "services/LocalServices.h"
+#include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "util/Format.h"
@@ -90,6 +91,19 @@ class GameTest : public HeadlessApp {
   template <class M>
   void Push(const std::string& text) {
     Push(Written<M>(text));
+  }
+  // The lord's attributes, as only the client knows them.
+  static void SetAttributes(const std::map<int, int>& values) {
+    google::protobuf::RepeatedPtrField<PB::Proto::AttrKV> list;
+    for (auto [id, value] : values) *list.Add() = Written<PB::Proto::AttrKV>(Format("id: {0} value: {1}", id, value));
+    ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
+  }
+  // What the server answers about the player.
+  template <class F>
+  std::invoke_result_t<F, Services::Player&> Ask(F question) {
+    std::invoke_result_t<F, Services::Player&> answer;
+    services().With(Me(), [&](Services::Player& p) { answer = question(p); });
+    return answer;
   }
   void Refuse(int requestId) { services().faults.refuseId = requestId; }
   Services::LocalServices& services() { return *game->services; }

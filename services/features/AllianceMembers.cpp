@@ -10,6 +10,7 @@
 #include "services/Mail.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -194,7 +195,7 @@ void DescribeAlliance(Player& p, const UnionInformationReq& ask, UnionInformatio
   sheet.set_short_name(alliance.shortName);
   sheet.set_flag(alliance.flag);
   sheet.set_union_lv(alliance.level);
-  sheet.set_power(int(std::min<int64_t>(alliance.Power(), INT32_MAX)));
+  sheet.set_power(Whole(alliance.Power()));
   sheet.set_members(int(alliance.members.size()));
   sheet.set_max_num(alliance.Capacity());
   sheet.set_bugle(alliance.declaration);

@@ -13,6 +13,7 @@
 #include "services/Rules.h"
 #include "services/Soldiers.h"
 #include "services/Task.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -269,8 +270,7 @@ const Feature army([] {
   OnGrown(GiveGrownArmy);
   OnVeteran([](Player& p) { Add(p, {{KindOfSoldier(2, 3), 120}, {KindOfSoldier(3, 3), 60}}, kWounded); });
   OnEnterAnswer([](Player& p, EnterGameServerResp& answer) { answer.set_has_hospital(HasWounded(p)); });
-  OnTask("train",
-         [](Player& p, const std::vector<int>&) { return int(std::min<int64_t>(Total(p, Deed::Trained), INT32_MAX)); });
+  OnTask("train", [](Player& p, const std::vector<int>&) { return Whole(Total(p, Deed::Trained)); });
   // "soldiers KIND COUNT", "wounded KIND COUNT"
   for (auto [word, post] : {std::pair("soldiers", kFree), {"wounded", kWounded}})
     OnOrder(word, [post](Player& p, const std::vector<int>& numbers) {

@@ -18,6 +18,7 @@
 #include "services/Residents.h"
 #include "services/Rules.h"
 #include "services/Tables.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -52,7 +53,7 @@ const PveStagePB& StageRow(int id) {
 }
 
 int AttemptsOf(Player& p) {
-  return int(std::min<int64_t>(p.Count(kAttempts), INT32_MAX));
+  return Whole(p.Count(kAttempts));
 }
 
 // ---- the rankings ----
@@ -131,9 +132,7 @@ void SendPrizes(const ActivityPveRangePB& band, const std::vector<Player*>& lord
   const auto content =
       band.type() == int(RankedBy::Stages) ? MailContentType::PVELevelRank : MailContentType::PVEScoreRank;
   for (int place = band.range(0); place <= std::min(band.range(1), int(lords.size())); ++place) {
-    Mail mail = NewMail(kActivityMail, int(content));
-    mail.mutable_content()->mutable_params_report()->set_content("Pve_Contest_Mail");
-    mail.mutable_content()->mutable_params_report()->add_params(std::to_string(place));
+    Mail mail = NewMail(kActivityMail, int(content), "Pve_Contest_Mail", {std::to_string(place)});
     for (auto& item : prize.items()) AddTo(mail.mutable_items(), item.itemid(), item.count());
     SendMail(*lords[place - 1], mail);
   }

@@ -96,8 +96,7 @@ const Feature freeGifts([] {
   On([](Player& p, const CDKeyReq& ask, CDKeyResp&) {
     Require(ask.cd_key() == kGiftCode, kUnknownCode);
     Require(!std::exchange(p.Of<FreeGifts>().hasUsedCode, true), kCodeUsed);
-    Mail mail = NewMail(kSystemMail, kGiftCodeMail);
-    mail.mutable_content()->mutable_params_report()->set_content("GiftCode_Mail");
+    Mail mail = NewMail(kSystemMail, kGiftCodeMail, "GiftCode_Mail", {});
     for (auto [item, count] : kGiftForCode) AddTo(mail.mutable_items(), item, count);
     SendMail(p, std::move(mail));
   });

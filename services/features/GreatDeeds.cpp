@@ -11,6 +11,7 @@
 #include "services/Mail.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -59,7 +60,7 @@ int AlliancePoints(Player& p) {
   int64_t sum = 0;
   if (const Alliance* ours = AllianceOf(p))
     for (Player* member : ours->Players()) sum += StagePoints(*member);
-  return int(std::min<int64_t>(sum, INT32_MAX));
+  return Whole(sum);
 }
 
 int OwnBand(Player& p) {
@@ -143,10 +144,8 @@ void RewardPlaces(Realm& realm, RewardType type, int stage) {
     if (band.type() != type || band.subtype() != stage || band.requiredranking().empty()) continue;
     const int last = std::min(*band.requiredranking().rbegin(), int(lords.size()));
     for (int place = band.requiredranking(0); place <= last; ++place) {
-      Mail mail = NewMail(kActivityMail, kPlaceMail);
-      auto& report = *mail.mutable_content()->mutable_params_report();
-      report.set_content(type == kStagePlace ? "Deed_StageMail" : "Deed_TotalMail");
-      report.add_params(std::to_string(place));
+      Mail mail = NewMail(kActivityMail, kPlaceMail, type == kStagePlace ? "Deed_StageMail" : "Deed_TotalMail",
+                          {std::to_string(place)});
       for (auto& item : band.reward().items()) AddTo(mail.mutable_items(), item.itemid(), item.count());
       if (!lords[place - 1]->isResident) SendMail(*lords[place - 1], std::move(mail));
     }

@@ -9,6 +9,7 @@
 #include "services/Lord.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -67,7 +68,7 @@ int OwnPlace(Player& p, int board) {
 }
 
 int Clamped(int64_t value) {
-  return int(std::min<int64_t>(value, INT32_MAX));
+  return Whole(value);
 }
 
 const Feature leaderboards([] {

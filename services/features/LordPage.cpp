@@ -11,6 +11,7 @@
 #include "services/Lord.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -72,7 +73,7 @@ void FillLordPage(Player& lord, Page& page) {
   page.set_power(Attribute(lord, AttrID::Power));
   page.set_union_id(bit.union_id());
   page.set_union_name(bit.ushort_name());
-  page.set_kill_score(int(std::min<int64_t>(Total(lord, Deed::Killed), INT32_MAX)));
+  page.set_kill_score(Whole(Total(lord, Deed::Killed)));
 }
 
 const Feature lordPage([] {
@@ -110,7 +111,7 @@ const Feature lordPage([] {
   On([](Player& p, const HeroRecordReq& ask, HeroRecordResp& answer) {
     Player& lord = p.realm.Get(ask.id());
     const Battles& battles = lord.Of<Battles>();
-    const auto total = [&](Deed deed) { return int(std::min<int64_t>(Total(lord, deed), INT32_MAX)); };
+    const auto total = [&](Deed deed) { return Whole(Total(lord, deed)); };
     const int defences = battles.defencesWon + battles.defencesLost;
     answer.set_id(lord.id);
     answer.set_win_times(battles.attacksWon + battles.defencesWon);

@@ -185,7 +185,7 @@ void Gather(March& march, Thing& target) {
 
 void LeaveField(March& march, Thing& field) {
   Stock& stock = field.Of<Stock>();
-  const int seconds = march.Passed(), item = RowOf(Table<WorldResData>().worldrespb(), field.row->id()).type();
+  const int seconds = march.Passed();
   const int64_t planned = march.Of<PlannedLoad>().amount;
   const int64_t amount = std::min(
       march.Load(), seconds < march.seconds ? std::min(planned, int64_t(stock.speed * float(seconds))) : planned);
@@ -193,11 +193,7 @@ void LeaveField(March& march, Thing& field) {
   stock.Settle(march.realm.Time());
   stock.amount = left;
   field.owner = 0;
-  if (amount > 0) {
-    march.cargo[item] += amount;
-    Did(march.Owner(), Deed::Gathered, amount, item);
-    OnGathered.Tell(march.Owner(), {*field.row, field.tile, seconds, item, amount, left, march.parties.front().pet});
-  }
+  if (amount > 0) Haul(march, field, amount, left);
   left > 0 ? World(march.realm).Changed(field) : World(march.realm).UseUp(field);
 }
 

@@ -8,6 +8,7 @@
 #include "services/Purchases.h"
 #include "services/Rules.h"
 #include "services/Tables.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -42,7 +43,7 @@ const VipPB& VipLevelOf(Player& p) {
 template <class Record>
 Record VipOf(Player& p) {
   Record vip;
-  vip.set_vip_point(int(std::min<int64_t>(p.Count(kVipPoints), INT32_MAX)));
+  vip.set_vip_point(Whole(p.Count(kVipPoints)));
   vip.set_vip_level(VipLevelOf(p).level());
   return vip;
 }

@@ -7,6 +7,7 @@
 #include "services/Alliance.h"
 #include "services/Deeds.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -84,7 +85,7 @@ Task Recommended(const std::vector<Task>& open) {
 
 template <Deed deed>
 int CountOf(Player& p, const std::vector<int>&) {
-  return int(std::min<int64_t>(Total(p, deed), INT32_MAX));
+  return Whole(Total(p, deed));
 }
 
 const Feature task([] {

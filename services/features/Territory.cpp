@@ -9,6 +9,7 @@
 #include "services/Deeds.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -47,7 +48,7 @@ int Reached(const Alliance& alliance, const UnionBuildField& condition) {
   const std::string& name = condition.name();
   if (name == Requirement::UnionLevel) return alliance.level;
   if (name == Requirement::UnionNum) return int(alliance.members.size());
-  if (name == Requirement::UnionPower) return int(std::min<int64_t>(alliance.Power(), INT_MAX));
+  if (name == Requirement::UnionPower) return Whole(alliance.Power());
   return int(
       std::ranges::count_if(BuildingsOf(alliance), [&](Thing* t) { return t->row->lv() >= condition.attrone(); }));
 }
@@ -206,14 +207,8 @@ void GatherInMine(March& march, Thing& mine) {
 
 void LeaveBuilding(March& march, Thing& building) {
   if (building.Kind() != ThingKind::AllianceBuilding) return;
-  if (const int64_t amount = GatheredBy(march); amount > 0) {
-    const int item = RowOf(Table<WorldResData>().worldrespb(), building.row->id()).type();
-    const int64_t left = building.Of<Stock>().amount -= amount;
-    march.cargo[item] += amount;
-    Did(march.Owner(), Deed::Gathered, amount, item);
-    OnGathered.Tell(march.Owner(),
-                    {*building.row, building.tile, march.Passed(), item, amount, left, march.parties.front().pet});
-  }
+  if (const int64_t amount = GatheredBy(march); amount > 0)
+    Haul(march, building, amount, building.Of<Stock>().amount -= amount);
   // Others may be leaving in the same breath, and the building may fall.
   march.realm.After(0, [&realm = march.realm, id = building.id] { Review(realm, id); });
 }

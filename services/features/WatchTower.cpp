@@ -13,6 +13,7 @@
 #include "services/March.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -34,7 +35,7 @@ int TowerLevel(Player& p) {
 int Reveal(int64_t number, int column) {
   int64_t step = 1;
   while (column == 1 && number >= 100 * step) step *= 10;
-  return column ? int(std::min<int64_t>(number / step * step, INT_MAX)) : 0;
+  return column ? Whole(number / step * step) : 0;
 }
 
 Stacks Reveal(Troops troops, int column) {

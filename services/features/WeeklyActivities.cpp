@@ -8,6 +8,7 @@
 #include "protocol/Activity.pb.h"
 #include "services/Activities.h"
 #include "services/Rules.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Services {
 
@@ -137,7 +138,7 @@ const Feature spending([] {
   });
 
   On([](Player& p, const CumulativeResourceReq&, CumulativeResourceResp& answer) {
-    const int spent = int(std::min<int64_t>(p.Of<Week>().goldSpent, INT32_MAX));
+    const int spent = Whole(p.Of<Week>().goldSpent);
     answer.set_total_cumulative(spent);
     *answer.mutable_progress() = ThisWeek(p.realm);
     for (int id : p.Of<Week>().spendingRewards) answer.add_already_received_ids(id);

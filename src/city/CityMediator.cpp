@@ -31,6 +31,7 @@
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/Parse.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {
@@ -38,13 +39,6 @@ namespace KorvGame {
 KORV_MEDIATOR(CityMediator)
 
 namespace {
-
-std::optional<int> PositionOf(const std::string& name) {
-  int id = 0;
-  const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), id);
-  if (error != std::errc() || end != name.data() + name.size()) return std::nullopt;
-  return id;
-}
 
 // What a building of that kind sounds like when it is harvested.
 const char* HarvestSound(BuildType type) {
@@ -127,7 +121,7 @@ void CityMediator::OnClick(Vec2 point, SceneObject* hit) {
   if (tag == "CityGround") {
     OnClickGround(point, hit);
   } else if (tag == "CityArea") {
-    if (const auto position = PositionOf(name)) {
+    if (const auto position = Parse<int>(name)) {
       SendNotification(NotifyPublic::SHOW_BUILD_CONSTRUCT, *position, BuildType::Null);
       SendNotification(NotifyPublic::HIDE_BUILD_FUNCTION);
     }
@@ -167,7 +161,7 @@ void CityMediator::OnClickBuildPart(SceneObject* part) {
 
 void CityMediator::OnClickBuild(const std::string& name) {
   HOTFIX(this, name);
-  const auto position = PositionOf(name);
+  const auto position = Parse<int>(name);
   if (!position) return Debuger::LogError("CityBuild Name={0} To PositionID Error", name);
   CityEntity* entity = CityMgr::GetEntityByPID(*position);
   if (!entity) return Debuger::LogError("CityBuild PositionID={0} Not Find", *position);

@@ -26,17 +26,6 @@ UITransform Template(const std::string& path) {
   return UITransform(asset);
 }
 
-void SetIcon(const UITransform& icon, const std::string& name) {
-  HOTFIX(icon, name);
-  const auto atlas = icon.sprite() ? icon.sprite()->GetAtlas() : nullptr;
-  icon.SetSpriteName(atlas && atlas->Find(name) ? name : "item_default");
-}
-
-std::string Colored(std::string_view color, const std::string& text) {
-  HOTFIX(color, text);
-  return Format("[{0}]{1}[-]", color, text);
-}
-
 void SetGlow(SceneObject* chest, bool isOn, Panel* panel, Widget* background) {
   HOTFIX(chest, isOn, panel, background);
   if (!chest) return;

@@ -33,9 +33,7 @@ class EventPopup : public UIPopup, public IPoolRelease {
 
 namespace EventUI {
 
-UITransform Template(const std::string& path);                   // to make pooled rows from
-void SetIcon(const UITransform& icon, const std::string& name);  // "item_default" for what its atlas lacks
-std::string Colored(std::string_view color, const std::string& text);
+UITransform Template(const std::string& path);  // to make pooled rows from
 
 // The glow of a chest that can be claimed; it is drawn after that background, when there is one.
 void SetGlow(SceneObject* chest, bool isOn, Panel* panel = nullptr, Widget* background = nullptr);

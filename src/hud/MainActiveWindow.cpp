@@ -10,6 +10,7 @@
 #include "protocol/Welfare.pb.h"
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -72,7 +73,7 @@ void MainActiveWindow::UpdateView() {
 // Hidden buttons leave no gap.
 void MainActiveWindow::CloseUp() {
   HOTFIX(this);
-  if (auto* grid = Trans()[Grid].grid()) grid->Reposition();
+  Nodes::LayOut(Trans()[Grid]);
 }
 
 // ---- the buttons ----

@@ -195,7 +195,7 @@ void LoginMediator::SendSecondQueries() {
 void LoginMediator::FirstEntry(const EnterGameServerResp& resp) {
   HOTFIX(this, resp);
   auto* user = UserDataMgr::Instance();
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);  // the loading screen covers it
+  CloseView();  // the loading screen covers it
   Above::NewbieGuideDataMgr::Init(resp.newbie_id());
   SendNotification(user->IsFirst() ? NotifyPublic::GoToMapGuide : NotifyPublic::GoToCity);
   DataStatisticsMgr::SetPlayerInfo();

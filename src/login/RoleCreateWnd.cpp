@@ -6,6 +6,7 @@
 #include "core/NotifyPublic.h"
 #include "login/RoleCreateMgr.h"
 #include "login/RoleCreateProxy.h"
+#include "ui/Carousel.h"
 #include "ui/ConstColor.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
@@ -126,14 +127,7 @@ std::vector<SceneObject*> RoleCreateWnd::Items() {
 // The nearer to the middle, the larger.
 void RoleCreateWnd::Updated() {
   HOTFIX(this);
-  const Panel* view = Trans()[scroll_view].panel();
-  const SceneObject* items = Trans()[grid].gameObject();
-  if (!view || !items) return;
-  const float middle = items->ToLocal(view->Object()->ToWorld(view->ClipRect().Center())).x;
-  for (SceneObject* item : items->Children()) {
-    const float scale = cMaxScale - cScaleFall * std::abs(item->LocalPosition().x - middle);
-    if (std::abs(item->LocalScale().x - scale) >= 0.001f) item->SetLocalScale({scale, scale, scale});
-  }
+  ScaleTowardsMiddle(Trans()[scroll_view], Trans()[grid], cMaxScale, cScaleFall);
 }
 
 void RoleCreateWnd::OnLeft() {

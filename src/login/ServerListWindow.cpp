@@ -66,7 +66,7 @@ void ServerListMediator::HandleShow() {
 
 void ServerListMediator::ChangeCurrentServer() {
   HOTFIX(this);
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 }  // namespace KorvGame

@@ -7,6 +7,7 @@
 #include "map/PopUpMenuMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapPaths.h"
+#include "ui/Helper.h"
 #include "util/BaseUtil.h"
 #include "util/ComUtil.h"
 #include "util/DataUtil.h"
@@ -75,8 +76,7 @@ class KingdomBuildingHUDComponent : public MapComponent<KingdomBuildingEntity> {
   // The constant is "start|seconds".
   static std::optional<TimeInfo> GetOpenTime(const std::string& key) {
     HOTFIX(key);
-    const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName(key);
-    const TextArray parts = BaseUtil::ToArray(row ? row->value() : "", "|");
+    const TextArray parts = BaseUtil::ToArray(Helper::GetArgsText(key), "|");
     int start, total;
     if (parts.size() != 2 || !StrUtil::ReadInt(parts[0], start) || !StrUtil::ReadInt(parts[1], total))
       return std::nullopt;

@@ -24,6 +24,7 @@
 #include "model/military/MarchWindowType.h"
 #include "scenes/SceneMgr.h"
 #include "state/UserDataMgr.h"
+#include "ui/Helper.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/StrUtil.h"
@@ -211,8 +212,7 @@ void MapMediator::HandleMapMoveCity() {
   Debuger::Log("The city is to be moved");
   if (!TileGridDataMgr::Instance()->SelfCastleCfgID()) return;
   const Vec2 tile = TileGridDataMgr::Instance()->CurrentClickTile();
-  SendNotification(MapNotifyPublic::TransmitCoordinate,
-                   std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{int(tile.x), int(tile.y)}));
+  SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(tile.x), int(tile.y)));
   BeginPlacement(MoveCityType::Normal);
 }
 
@@ -265,9 +265,7 @@ void MapMediator::HandleMapRandMoveCity() {
 
 int MapMediator::ParseMoveLimit() {
   HOTFIX();
-  const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("restower_move_limit");
-  int limit;
-  return row && StrUtil::ReadInt(row->value(), limit) ? limit : 10;
+  return Helper::FindArgs("restower_move_limit").value_or(10);
 }
 
 void MapMediator::PlayCastleMoved() {

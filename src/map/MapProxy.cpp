@@ -5,6 +5,7 @@
 #include "map/MapEntityMgr.h"
 #include "map/MapViewMgr.h"
 #include "map/MapZoneMgr.h"
+#include "model/map/Coordinate.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapSpyMgr.h"
 #include "model/map/TileGridDataMgr.h"
@@ -23,13 +24,6 @@ KORV_FILLS(MapProxy, SendRemoveViewReq)
 KORV_FILLS(MapProxy, SendReconEntityListReq)
 
 namespace {
-
-PB::Proto::Position PositionOfTile(Vec2 tile) {
-  PB::Proto::Position position;
-  position.set_x(int(tile.x));
-  position.set_y(int(tile.y));
-  return position;
-}
 
 // The castle's tiles move at once; its model follows with its next record. Outside the map there is no castle.
 void SettleCastleAt(const PB::Proto::Position& place, bool endsEffect) {

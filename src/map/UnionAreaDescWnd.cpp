@@ -31,8 +31,7 @@ void UnionAreaDescWnd::InitView(int level) {
     rows_.push_back(Nodes::Copy(grid["UnionAreaItem"], grid));
     RenderItem(UITransform(rows_.back().Get()), effects[i], row->unionterritorykey(i), row->icon(i));
   }
-  Nodes::LayOut(grid);
-  Nodes::ScrollToStart(Trans()["Bg/scrollViewBg/scrollView"]);
+  Nodes::ShowFromStart(grid, Trans()["Bg/scrollViewBg/scrollView"]);
 }
 
 void UnionAreaDescWnd::RenderItem(const UITransform& go, const PB::Table::AddAttributeField& field,

@@ -10,6 +10,7 @@
 #include "settings/SettingsPage.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -81,7 +82,7 @@ class MsgInformSetWindow : public SettingsPage {
   void UpdateItem() {
     HOTFIX(this);
     for (auto& row : TableDataMgr::GetTable<NotificationTypeTable>()->GetAllData()) AddItem(row->notificationtype());
-    Trans()["list/table"].table()->Reposition();
+    Nodes::LayOut(Trans()["list/table"]);
   }
   void AddItem(int noticeType) {
     HOTFIX(this, noticeType);

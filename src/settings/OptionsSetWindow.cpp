@@ -9,6 +9,7 @@
 #include "ui/AudioManager.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -54,7 +55,7 @@ void OptionsSetWindow::OnInit() {
   UpdateAudioIcon();
   UpdateSoundIcon();
   for (auto& row : TableDataMgr::GetTable<OptionSetTable>()->GetAllData()) AddItem(row->id());
-  Trans()["list/table"].table()->Reposition();
+  Nodes::LayOut(Trans()["list/table"]);
   Relay("music/switch", sound_btn);
   Relay("effects/switch", audio_btn);
 }

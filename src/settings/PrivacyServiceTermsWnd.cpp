@@ -7,6 +7,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -57,7 +58,7 @@ void PrivacyServiceTermsWnd::UpdateView(int kind) {
   int number = 0;
   for (auto& paragraph : LegalText(isTerms, isChinese))
     AddParagraph(paragraph, isTerms && isChinese && number++ < kChineseHeadings);
-  Trans()["list/table"].table()->Reposition();
+  Nodes::LayOut(Trans()["list/table"]);
 }
 
 void PrivacyServiceTermsWnd::AddParagraph(const std::string& text, bool isCentred) {

@@ -10,9 +10,7 @@ namespace KorvGame::TileLink {
 
 void Jump(int x, int y) {
   HOTFIX(x, y);
-  auto place = std::make_shared<CurrentCoordinateVO>();
-  place->X = x;
-  place->Y = y;
+  const auto place = JumpTo(x, y);
   place->IsSimulateClickTile = true;
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, place);
 }

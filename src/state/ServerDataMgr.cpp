@@ -7,13 +7,10 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "state/UserDataMgr.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 namespace {
-
-int Clamped(int64_t count) {
-  return int(std::clamp<int64_t>(count, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
 
 // Received messages are gone after their handler; the store keeps records of its own.
 template <class T>
@@ -110,7 +107,7 @@ void ServerDataMgr::RegulateItemInfoDic(const Received<ItemsField>& list) {
 // Listeners hear of each item before the next one of the same push changes.
 void ServerDataMgr::SetCount(const ItemsField& received, int64_t count) {
   HOTFIX(this, received, count);
-  const int id = received.item_id(), now = Clamped(count);
+  const int id = received.item_id(), now = Whole(count);
   ItemPtr held = GetItemInfo(id);
   if (!held) {
     held = itemInfoDic_[id] = std::make_shared<ItemsField>(received);
@@ -119,7 +116,7 @@ void ServerDataMgr::SetCount(const ItemsField& received, int64_t count) {
     OnItemChanged(id, now, now);
     return;
   }
-  const int change = Clamped(count - held->count());
+  const int change = Whole(count - held->count());
   held->set_count(now);
   if (now > 0) return OnItemChanged(id, now, change);
   itemInfoDic_.erase(id);
@@ -234,7 +231,7 @@ int ServerDataMgr::GetNormalSoldier(SoldierType soldierType) const {
     }
     if (row->type() == int(soldierType)) sum += stack->num();
   }
-  return Clamped(sum);
+  return Whole(sum);
 }
 
 // ---- workers on resource fields ----

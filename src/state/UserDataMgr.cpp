@@ -14,6 +14,7 @@
 #include "net/FromAbove.h"
 #include "state/FromAbove.h"
 #include "state/ServerDataMgr.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 namespace {
@@ -64,7 +65,7 @@ int UserDataMgr::ProducePeople() const {
 
 int UserDataMgr::PeopleLimit() const {
   HOTFIX(this);
-  return int(std::min<int64_t>(int64_t(IdlePeople()) + ProducePeople(), std::numeric_limits<int>::max()));
+  return Whole(int64_t(IdlePeople()) + ProducePeople());
 }
 
 int UserDataMgr::Physical() const {

@@ -14,32 +14,28 @@
 #include "util/BaseUtil.h"
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
+#include "util/Parse.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {
-namespace {
-
-std::string Constant(const std::string& name) {
+std::string Helper::GetArgsText(const std::string& name, const std::string& missing) {
+  HOTFIX(name, missing);
   const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName(name);
-  return row ? row->value() : "";
+  return row ? row->value() : missing;
 }
 
-template <class T>
-T Number(const std::string& text) {
-  T number = 0;
-  const char* end = text.data() + text.size();
-  return std::from_chars(text.data(), end, number).ptr == end ? number : 0;
+std::optional<int> Helper::FindArgs(const std::string& name) {
+  HOTFIX(name);
+  return Parse<int>(GetArgsText(name));
 }
-
-}  // namespace
 
 int Helper::GetArgs(const std::string& name) {
   HOTFIX(name);
-  return Number<int>(Constant(name));
+  return FindArgs(name).value_or(0);
 }
 float Helper::GetArgsFloat(const std::string& name) {
   HOTFIX(name);
-  return Number<float>(Constant(name));
+  return Parse<float>(GetArgsText(name)).value_or(0);
 }
 
 float Helper::GetBuildTimeReduce() {
@@ -56,7 +52,7 @@ int Helper::GetBuidCastleLvLimit() {
 }
 bool Helper::IsReduceWithOut(int itemID) {
   HOTFIX(itemID);
-  const TextArray whole = BaseUtil::ToArray(Constant("build_res_reduce_without"), ",");
+  const TextArray whole = BaseUtil::ToArray(GetArgsText("build_res_reduce_without"), ",");
   return std::ranges::find(whole, std::to_string(itemID)) == whole.end();
 }
 
@@ -83,7 +79,7 @@ float Helper::GetTimeExchangeGoldCoin(int64_t seconds) {
   if (seconds <= 0) return 0;
   bool readable = true;
   const auto read = [&](const char* name) {
-    const std::string text = Constant(name);
+    const std::string text = GetArgsText(name);
     float number = 0;
     readable &= std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size();
     return number;
@@ -100,7 +96,7 @@ float Helper::GetTimeExchangeGoldCoin(int64_t seconds) {
 
 int Helper::GetGoldCoinNumByClearDonateCd(int seconds) {
   HOTFIX(seconds);
-  const std::string perGold = Constant("clear_donate_cd_per_gold");
+  const std::string perGold = GetArgsText("clear_donate_cd_per_gold");
   if (perGold.empty()) return 0;
   const int each = Number<int>(perGold);
   return each ? int(std::ceil(float(seconds) / float(each))) : 1;
@@ -109,7 +105,7 @@ int Helper::GetGoldCoinNumByClearDonateCd(int seconds) {
 std::map<int, int> Helper::ExchangeDict() {
   HOTFIX();
   std::map<int, int> rates;
-  for (const std::string& pair : BaseUtil::ToArray(Constant("resource_exchange_payitem"), "|")) {
+  for (const std::string& pair : BaseUtil::ToArray(GetArgsText("resource_exchange_payitem"), "|")) {
     const TextArray fields = BaseUtil::ToArray(pair, ",");
     int item = 0, rate = 0;
     if (fields.size() != 2 || !StrUtil::ReadInt(fields[0], item) || !StrUtil::ReadInt(fields[1], rate))

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 
 namespace KorvGame {
@@ -23,6 +24,8 @@ class Helper {
   // 0 for a constant that is not there, or no number.
   static int GetArgs(const std::string& name);
   static float GetArgsFloat(const std::string& name);
+  static std::optional<int> FindArgs(const std::string& name);  // none in place of that 0
+  static std::string GetArgsText(const std::string& name, const std::string& missing = "");
 
   // What the city-building gift leaves of a building's time and price, and up to which castle level it counts.
   static float GetBuildTimeReduce();

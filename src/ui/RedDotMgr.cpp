@@ -11,6 +11,7 @@
 #include "ui/FromAbove.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 namespace {
@@ -89,7 +90,7 @@ void DotTreeNode::ClearChildren() {
 
 int DotTreeNode::NoticeCount() const {
   HOTFIX(this);
-  return int(std::clamp<int64_t>(_count, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+  return Whole(_count);
 }
 
 // ---- RedDotMgr ----

@@ -11,6 +11,7 @@
 #include "ui/Helper.h"
 #include "ui/Marquee.h"
 #include "ui/MsgBoxBase.h"
+#include "ui/TipsNotifyPublic.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -246,8 +247,8 @@ void UIMgr::PopUI(UIBase* uiBase, Layer layer) {
   if (!uiBase) return Debuger::LogError("UIMgr PopUI() param uiBase is null!");
   LayerOf(layer).PopUI(uiBase);
   uiBase->PlaySoundCloseWindow(uiBase);  // its object lives until the end of the frame
-  GlobalEventMgr::Instance()->Broadcast(Notice<>{"BlockTipsForceClose"});
-  GlobalEventMgr::Instance()->Broadcast(Notice<>{"EquipBlockTipsForceClose"});
+  GlobalEventMgr::Instance()->Broadcast(BlockTipsForceClose);
+  GlobalEventMgr::Instance()->Broadcast(EquipBlockTipsForceClose);
 }
 
 void UIMgr::Top(UIBase* uibase, Layer layer) {

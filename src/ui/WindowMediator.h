@@ -42,6 +42,15 @@ class WindowMediator : public BaseMediator<TMediator, TView> {
     this->SetView(window);
     if (window) Hear(UIBase::PreClose, &WindowMediator::OnPreClose);
   }
+  // Both do nothing while it is closed.
+  void CloseView(UIMgr::Layer layer = UIMgr::Layer::UI) {
+    HOTFIX(this, layer);
+    if (this->View()) UIMgr::Instance()->PopUI(this->View(), layer);
+  }
+  void RaiseView() {
+    HOTFIX(this);
+    if (this->View()) UIMgr::Instance()->Top(this->View(), UIMgr::Layer::UI);
+  }
   // Until the window closes.
   template <class... A, class M, class... P>
   void Hear(const Notice<A...>& event, void (M::*handler)(P...)) {

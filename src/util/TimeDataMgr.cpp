@@ -7,6 +7,7 @@
 #include "engine/Guard.h"
 #include "util/BaseCalls.h"
 #include "util/Debuger.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 namespace {
@@ -85,7 +86,7 @@ int TimeDataMgr::GetDayEndTime(int timeStamp) {
   HOTFIX(timeStamp);
   constexpr int kShift = TimeArea * HourSeconds;
   const int64_t end = DaySeconds * ((int64_t(timeStamp) + kShift) / DaySeconds + 1) - kShift;
-  return int(std::min<int64_t>(end, INT32_MAX));
+  return Whole(end);
 }
 
 int TimeDataMgr::GetTodayEndTime() {

@@ -5,6 +5,7 @@
 #include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
 #include "model/player/ItemBase.h"
+#include "ui/TipsNotifyPublic.h"
 #include "ui/UIBase.h"
 #include "ui/UIMgr.h"
 #include "widgets/BlockView.h"
@@ -59,8 +60,6 @@ class BlockTipsMediator : public BaseMediator<BlockTipsMediator, BlockTipsWnd> {
   }
 
  private:
-  static constexpr Notice<> BlockTipsForceClose{"BlockTipsForceClose"};
-
   void OpenWindow(const std::shared_ptr<ItemBase>& item, const Ref<SceneObject>& centerPos,
                   const BlockView::Light& callback) {
     HOTFIX(this, item, centerPos, callback);

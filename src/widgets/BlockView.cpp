@@ -7,6 +7,7 @@
 #include "ui/ConstColor.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
+#include "widgets/ItemRow.h"
 
 namespace KorvGame {
 
@@ -51,9 +52,7 @@ void BlockView::UpdateItemBase(const std::shared_ptr<ItemBase>& itemBase, bool i
   Object()->SetActive(bool(row));
   if (!row) return;
   Trans()[Icon].SetActiveSelf(true);
-  Trans()[Icon].SetSpriteName(itemBase->Icon());
-  if (Sprite* icon = Trans()[Icon].sprite(); icon && icon->GetAtlas() && !icon->GetAtlas()->Find(itemBase->Icon()))
-    icon->SetSpriteName("item_default");
+  ItemRow::ShowIcon(Trans()[Icon], itemBase->Icon());
   Trans()[Quality].SetActiveSelf(true);
   Trans()[Quality].SetSpriteName(DataUtil::GetPropQualityName(row->quality(), isCircle));
   SetCount(itemBase->Count);

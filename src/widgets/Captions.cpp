@@ -1,5 +1,6 @@
 #include "widgets/Captions.h"
 
+#include "assets/ResourceMgr.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
 #include "ui/UIUtil.h"
@@ -23,6 +24,13 @@ void ShowPortrait(const UITransform& sprite, int icon, const char* missingLog) {
     sprite.SetSpriteName(row->icon());
   else if (missingLog)
     Debuger::LogError(missingLog, icon);
+}
+
+void ShowFigure(const UITransform& view, const std::string& path) {
+  HOTFIX(view, path);
+  const auto figure = ResourceMgr::Instance()->Load<Texture>(path);
+  if (!figure) return Debuger::LogError("UpdateHeroTex {0} texture is null!", path);
+  if (TextureView* shown = view.texture()) shown->SetTexture(figure);
 }
 
 bool ShowCup(const UITransform& cup, int place) {

@@ -16,6 +16,7 @@ void SetCaptions(UITransContainer& nodes, std::initializer_list<std::pair<std::s
 
 // An unknown one changes nothing.
 void ShowPortrait(const UITransform& sprite, int icon, const char* missingLog = nullptr);
+void ShowFigure(const UITransform& view, const std::string& path);  // a whole person; the same
 // In a ranking the first three have a cup in place of their number. Tells whether this place has one.
 bool ShowCup(const UITransform& cup, int place);
 

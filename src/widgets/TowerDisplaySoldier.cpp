@@ -3,6 +3,7 @@
 #include "model/military/SoldierVO.h"
 #include "util/GameExtensions.h"
 #include "widgets/LionItem.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -22,7 +23,7 @@ void TowerDisplaySoldier::Draw(const PetInfoPtr& petInfo, std::optional<std::vec
     goList.Fill(Trans()["table/grid/itemSoldier"], Trans()["table/grid"], *list,
                 [exact](SoldierItem& cell, auto& stack) { cell.Refresh(stack, exact); });
   }
-  if (auto* table = Trans()["table"].table()) table->Reposition();
+  Nodes::LayOut(Trans()["table"]);
   GameExtensions::UpdateWrapWidget(Object()->Get<Widget>());
 }
 

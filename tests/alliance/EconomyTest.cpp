@@ -277,10 +277,7 @@ TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {
   };
   int64_t hisWood = 0;
   OnServer([&](Player& p) { hisWood = Resident(p.realm, kAlly).Count(kWood); });
-  google::protobuf::RepeatedPtrField<AttrKV> caravan;
-  *caravan.Add() = Written<AttrKV>(Format("id: {0} value: 1000", int(AttrID::TransportVol)));
-  *caravan.Add() = Written<AttrKV>(Format("id: {0} value: 1000", int(AttrID::TransportTax)));  // a tenth
-  ServerDataMgr::Instance()->UpdateHeroAttrDic(caravan);
+  SetAttributes({{AttrID::TransportVol, 1000}, {AttrID::TransportTax, 1000}});  // a tenth
   MarketProxy::Instance()->Send_CastleInfoReq(kAlly);
   Do("advance 0.7");
   EXPECT_FALSE(TakesTaps("UnionResAssist Panel/BtnAssist"));

@@ -71,10 +71,7 @@ class CityTest : public GameTest {
                  "OpenActivityMISC",
                  "ShowShopBuyItem"},
                 heard);
-    Received<AttrKV> attributes;
-    attributes.Add()->set_id(AttrID::BuildFreeTime);
-    attributes[0].set_value(300);
-    ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
+    SetAttributes({{AttrID::BuildFreeTime, 300}});
     errors.clear();
   }
 

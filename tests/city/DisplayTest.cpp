@@ -122,19 +122,11 @@ TEST_F(DisplayTest, TheRestOfAConstructionIsFree) {
 
 TEST_F(DisplayTest, ADismantledBuildingIsToldOnce) {
   std::vector<int> told;
-  struct Ear : Mediator {
-    explicit Ear(std::vector<int>& told) : Mediator("DismantleEar"), told(told) {
-      On(CityNotifyPublic::DISMANTLE_BUILD, &Ear::Hear);
-    }
-    void Hear(int plot) { told.push_back(plot); }
-    std::vector<int>& told;
-  };
-  AppFacade::Instance()->RegisterMediator(std::make_shared<Ear>(told));
+  const Ear ear(CityNotifyPublic::DISMANTLE_BUILD, [&](int plot) { told.push_back(plot); });
   Tell(Building(501, 1903, kFarm, BuildInfo::DISMANTLING, 2));
   EXPECT_THAT(told, IsEmpty());
   Do("advance 3");
   EXPECT_THAT(told, ElementsAre(kFarm));
-  AppFacade::Instance()->RemoveMediator("DismantleEar");
 }
 
 // ---- level and upgrade arrow ----

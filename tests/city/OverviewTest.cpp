@@ -19,10 +19,7 @@ class OverviewTest : public CityTest {
 
   void SetUp() override {
     CityTest::SetUp();
-    google::protobuf::RepeatedPtrField<AttrKV> attributes;
-    attributes.Add()->set_id(kMarches);
-    attributes[0].set_value(3);
-    ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
+    SetAttributes({{kMarches, 3}});
   }
   static MarchQueue March(int id, MarchActionType action, Map::MapEntityType target, int total, int pass = 0) {
     MarchQueue march;

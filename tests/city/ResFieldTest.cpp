@@ -120,10 +120,7 @@ TEST_F(ResFieldTest, ABoostIsUsedOrBoughtForGold) {
 
 TEST_F(ResFieldTest, TheSupplyWindowTellsWhatIsSafeAndSells) {
   Silence();
-  Received<AttrKV> lord;
-  lord.Add()->set_id(AttrID::WarehouseProtectStore);
-  lord[0].set_value(2000);
-  ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+  SetAttributes({{AttrID::WarehouseProtectStore, 2000}});
   const struct {
     int open, gold;
     const char *safe, *unsafe, *bought;
@@ -178,11 +175,9 @@ TEST_F(ResFieldTest, SuppliesAreWhatHeHoldsAndWhatIsSold) {
   resp.add_items()->set_item_id(1100024);
   resp.mutable_items(0)->set_count(5000);
   supply->UpdateUnProtectedRes(resp);
-  Received<AttrKV> lord;
-  lord.Add()->set_id(AttrID::WarehouseProtectStore);
+
   for (auto [store, open] : {std::pair(2000, 3000), {6000, 0}}) {
-    lord[0].set_value(store);
-    ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+    SetAttributes({{AttrID::WarehouseProtectStore, store}});
     EXPECT_EQ(supply->GetUnProtectedResNum(ItemBaseType::Wood, true), open);
     EXPECT_EQ(supply->GetUnProtectedResNum(ItemSubType::Wood, false), 5000);
   }

@@ -118,19 +118,13 @@ TEST_F(RingTest, TheSameTapAgainClosesIt) {
 }
 
 TEST_F(RingTest, AButtonSendsItsBuilding) {
-  struct Ear : Mediator {
-    Ear() : Mediator("RingEar") { On(CityNotifyPublic::WB_SHEN_JI, &Ear::Hear); }
-    void Hear(const CityEntityVOPtr& vo) { heard = vo; }
-    CityEntityVOPtr heard;
-  };
-  const auto ear = std::make_shared<Ear>();
-  AppFacade::Instance()->RegisterMediator(ear);
+  CityEntityVOPtr upgraded;
+  const Ear ear(CityNotifyPublic::WB_SHEN_JI, [&](const CityEntityVOPtr& vo) { upgraded = vo; });
   Tap(At(kCastle));
   Do("advance 0.1");
   Do(std::string("click \"") + kRing + "/Button_Upgrade\"");
-  EXPECT_EQ(ear->heard, At(kCastle));
+  EXPECT_EQ(upgraded, At(kCastle));
   EXPECT_FALSE(Ring());
-  AppFacade::Instance()->RemoveMediator("RingEar");
 }
 
 TEST_F(RingTest, GoldFinishesWhatStillTakesAWhile) {

@@ -71,21 +71,13 @@ TEST_F(TapTest, ABuildingAnswersByItsState) {
 TEST_F(TapTest, AllReadyFieldsOfAKindAreHarvestedTogether) {
   for (int i = 0; i < 3; ++i) Tell(Building(501 + i, 1902, 301 + i, i < 2 ? 8 : 4));
   std::vector<int> harvested;
-  struct Reaper : Mediator {
-    explicit Reaper(std::vector<int>& ids) : Mediator("Reaper"), ids(ids) {
-      On(NotifyPublic::RES_FIELD_HARVEST, &Reaper::Hear);
-    }
-    void Hear(const std::vector<int>& list) { ids = list; }
-    std::vector<int>& ids;
-  };
-  AppFacade::Instance()->RegisterMediator(std::make_shared<Reaper>(harvested));
+  const Ear ear(NotifyPublic::RES_FIELD_HARVEST, [&](const std::vector<int>& ids) { harvested = ids; });
   TapBuilding(301);
   EXPECT_THAT(harvested, ElementsAre(501, 502));
   BuildInfo mine = Building(601, 3501, 201, 8);
   Tell(mine);
   TapBuilding(201);
   EXPECT_THAT(harvested, ElementsAre(601));  // gold is brought in like anything else
-  AppFacade::Instance()->RemoveMediator("Reaper");
 
   Send(NotifyPublic::RES_FIELD_HARVEST_OVER, std::vector<int>{501, 502, 999});
   EXPECT_EQ(CityMgr::GetEntityBySID(501)->EntityVO()->State, CityState::Product);

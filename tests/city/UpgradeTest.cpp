@@ -31,15 +31,7 @@ class UpgradeTest : public CityTest {
     }
     ASSERT_TRUE(table->Decode(changed.SerializePartialAsString()));
   }
-  static void SetAttributes(std::initializer_list<std::pair<int, int>> attributes) {
-    Received<AttrKV> list;
-    for (auto& [id, value] : attributes) {
-      AttrKV* one = list.Add();
-      one->set_id(id);
-      one->set_value(value);
-    }
-    ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
-  }
+
   static UpgradeWindow* Window() { return dynamic_cast<UpgradeWindow*>(UIMgr::Instance()->Find("BuildUpgrade Panel")); }
   static bool TakesTouches(std::string_view button) { return Window()->Trans()[button].boxcollider()->IsEnabled(); }
 };

@@ -32,8 +32,7 @@ class KingdomTest : public GameTest {
     Do("advance 1");
   }
   void JumpTo(Tile tile) {
-    AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
-                                            std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{tile.x, tile.y}));
+    Notify(MapNotifyPublic::TransmitCoordinate, KorvGame::JumpTo(tile.x, tile.y));
     Frames(5);
   }
   void Press(const std::string& place) {

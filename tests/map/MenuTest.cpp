@@ -144,10 +144,7 @@ TEST_F(MapMenuTest, GatheringIsShownInFigures) {
   OpenEmptyPlain();
   Do("server put 10101 620 620 1");
   const auto setAttributes = [](int forFood, int forAll) {
-    google::protobuf::RepeatedPtrField<PB::Proto::AttrKV> list;
-    for (auto [id, value] : {std::pair(int(AttrID::FoodGatherSpeed), forFood), {AttrID::ResouceGatherSpeedup, forAll}})
-      list.Add()->set_id(id), list.rbegin()->set_value(value);
-    ServerDataMgr::Instance()->UpdateHeroAttrDic(list);
+    SetAttributes({{AttrID::FoodGatherSpeed, forFood}, {AttrID::ResouceGatherSpeedup, forAll}});
   };
   OnServer([](Services::Player& p) {
     auto& stock = Services::World(p).At(kPlain)->Of<Services::Stock>();
@@ -178,10 +175,7 @@ TEST_F(MapMenuTest, TheLionAddsToThePaceOfGathering) {
   auto& lion = LionDataCenter::Instance()->GetCurLion()->TotalAttr;
   lion.Clear();
   lion.Set("FoodGatherSpeedup", 500);
-  google::protobuf::RepeatedPtrField<PB::Proto::AttrKV> lord;
-  for (auto [id, value] : {std::pair(int(AttrID::FoodGatherSpeed), 1200), {AttrID::ResouceGatherSpeedup, 1500}})
-    lord.Add()->set_id(id), lord.rbegin()->set_value(value);
-  ServerDataMgr::Instance()->UpdateHeroAttrDic(lord);
+  SetAttributes({{AttrID::FoodGatherSpeed, 1200}, {AttrID::ResouceGatherSpeedup, 1500}});
   Frames(10);
   Tap(kPlain);
   Do("click \"WorldMapPopupMenu Panel/Circle\" Details");

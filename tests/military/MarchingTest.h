@@ -23,9 +23,7 @@ class MarchingTest : public GameTest {
     return Ask([=](Player& p) { return Services::World(p).CastleOf(id ? p.realm.Get(id) : p).tile; });
   }
   void Tap(Tile tile) {
-    AppFacade::Instance()->SendNotification(
-        MapNotifyPublic::TransmitCoordinate,
-        std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = tile.x, .Y = tile.y}));
+    Notify(MapNotifyPublic::TransmitCoordinate, JumpTo(tile.x, tile.y));
     Do("advance 2");
     Do(Format("tile {0} {1}", tile.x, tile.y));
     Do("advance 1");
@@ -42,12 +40,6 @@ class MarchingTest : public GameTest {
     Do("advance 0.2");
   }
 
-  template <class F>
-  std::invoke_result_t<F, Player&> Ask(F question) {
-    std::invoke_result_t<F, Player&> answer;
-    services().With(UserDataMgr::Instance()->UserID(), [&](Player& p) { answer = question(p); });
-    return answer;
-  }
   int64_t Held(int item) {
     return Ask([=](Player& p) { return p.Count(item); });
   }

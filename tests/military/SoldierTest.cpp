@@ -41,12 +41,7 @@ class SoldierTest : public OfferTest {
   void Open(const Notice<CityEntityVOPtr>& button, BuildType kind) {
     Tell(button, CityMgr::GetEntitySingle(kind)->EntityVO());
   }
-  void SetAttribute(int id, int value) {
-    google::protobuf::RepeatedPtrField<AttrKV> attributes;
-    attributes.Add()->set_id(id);
-    attributes[0].set_value(value);
-    ServerDataMgr::Instance()->UpdateHeroAttrDic(attributes);
-  }
+
   void HaveAtHome(const Services::Troops& troops) {
     OnServer([&](Services::Player& p) {
       p.Of<Services::City>().soldiers.clear();
@@ -101,7 +96,7 @@ TEST_F(SoldierTest, ABatchIsTrainedCollectedAndStandsOnParade) {
 TEST_F(SoldierTest, TheAmountRoundsToEvenAndIsNeverNone) {
   EnterCity();
   Erect(BuildType::Infantry);
-  SetAttribute(AttrID::InfantryTrainLimit, 25);
+  SetAttributes({{AttrID::InfantryTrainLimit, 25}});
   Open(CityNotifyPublic::WB_XUN_LIAN, BuildType::Infantry);
   for (auto [place, amount] : {std::pair(0.5f, "12"), {0.02f, "1"}}) {
     Node(kTrain + "Train/UnLock/Slider").slider()->SetValue(place);
@@ -170,9 +165,9 @@ TEST_F(SoldierTest, HealingIsReckonedOverTheWholeChoice) {
     kind.SelectNum = count, kind.HealConFood = food, kind.HealConTime = seconds;
   };
   choose(1, 10, 50, 0), choose(2, 5, 20, 0), choose(3, 3, 7, 0), choose(4, 100, 0, 30);
-  SetAttribute(AttrID::CureExpendDown, -2000);
+  SetAttributes({{AttrID::CureExpendDown, -2000}});
   EXPECT_EQ(hospital.GetConTotalFood(), 496);
-  SetAttribute(AttrID::WoundedSoldierCureSpeedup, 2500);
+  SetAttributes({{AttrID::WoundedSoldierCureSpeedup, 2500}});
   EXPECT_EQ(hospital.GetConTotalTime(), 2400);
 }
 
@@ -225,7 +220,7 @@ TEST_F(SoldierTest, AFireEndsOnTimeAndARepairNeedsItsGold) {
 
   const auto pace = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("wall_fire_reduce_time");
   const_cast<PB::Table::ArgsPB&>(*pace).set_value("25");
-  SetAttribute(AttrID::WallBurning, 10000);  // 12.5 s a point
+  SetAttributes({{AttrID::WallBurning, 10000}});  // 12.5 s a point
   EXPECT_EQ(WallProxy::Instance()->GetDefDecTimePerPoint(), 13);
   EXPECT_EQ(WallProxy::Instance()->GetDefDecSpeedPerHour(), 277);
 }

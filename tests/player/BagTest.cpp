@@ -1,5 +1,6 @@
 // The bag, boosts, rewards, and the quick way to what is short.
 
+#include "../Ear.h"
 #include "Boosts.h"
 #include "PlayerTest.h"
 #include "core/Mediator.h"
@@ -30,17 +31,9 @@ class BagTest : public PlayerTest {
                     quick = "QuickBuyAndUse Panel", offers = quick + "/ScrollWindow/scrollView/table";
 
   // Counts what is announced of the player's boosts.
-  struct BoostEar : Mediator {
-    BoostEar() : Mediator("BoostEar") { On(NotifyPublic::GLOBAL_BUFF_CHANGE, &BoostEar::Hear); }
-    void Hear(int id) { ids.push_back(id); }
-    std::vector<int> ids;
-  };
 
   void SetUp() override { EnterCity(); }
-  void TearDown() override {
-    AppFacade::Instance()->RemoveMediator("BoostEar");
-    PlayerTest::TearDown();
-  }
+
   void OpenBag(int tab) {
     if (!IsOpen("BagShopMain Panel")) Tap("MainUI Panel/ContainerBottom/Function/ItemsBtn");
     Tap("BagShopMain Panel/BagWnd/Toggle/tab_" + std::to_string(tab));
@@ -191,8 +184,8 @@ TEST_F(BagTest, ABoostCountsWhileItRuns) {
 TEST_F(BagTest, ABoostRunsThroughItsLastSecond) {
   const int begin = TimeDataMgr::Instance()->ServerTime();
   Boost(kGatherRow, 60);
-  const auto ear = std::make_shared<BoostEar>();
-  AppFacade::Instance()->RegisterMediator(ear);
+  std::vector<int> changed;
+  const Ear ear(NotifyPublic::GLOBAL_BUFF_CHANGE, [&](int id) { changed.push_back(id); });
   Do("skip 55");
   Until(begin + 60);
   Frames(2);
@@ -201,7 +194,7 @@ TEST_F(BagTest, ABoostRunsThroughItsLastSecond) {
   Do("advance 0.2");
   EXPECT_FALSE(GlobalBuffMgr::Instance()->GetGlobalBuff(9000));
   Do("advance 2");
-  EXPECT_THAT(ear->ids, ElementsAre(9000));
+  EXPECT_THAT(changed, ElementsAre(9000));
 }
 
 TEST_F(BagTest, ABuildingKeepsItsEffectWhileAnyBoostRuns) {

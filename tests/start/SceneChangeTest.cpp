@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "../Ear.h"
 #include "../HeadlessApp.h"
 #include "core/AppFacade.h"
 #include "core/Mediator.h"
@@ -18,16 +19,7 @@ using testing::ElementsAre;
 
 class SceneChangeTest : public HeadlessApp {
  protected:
-  class Listener : public Mediator {
-   public:
-    explicit Listener(SceneChangeTest* test) : Mediator("SceneChangeTest"), test_(test) {
-      On(NotifyPublic::SCENE_COMPLETE, &Listener::Hear);
-    }
-    void Hear() { test_->seen.push_back("SCENE_COMPLETE"); }
-    SceneChangeTest* test_;
-  };
-  SceneChangeTest() { AppFacade::Instance()->RegisterMediator(std::make_shared<Listener>(this)); }
-  ~SceneChangeTest() override { AppFacade::Instance()->RemoveMediator("SceneChangeTest"); }
+  Ear ear{NotifyPublic::SCENE_COMPLETE, [this] { seen.push_back("SCENE_COMPLETE"); }};
 
   bool Load(
       const std::string& scene, bool isCloud, std::function<void()> then = [] {}) {

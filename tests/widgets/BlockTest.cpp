@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "../Ear.h"
 #include "../ui/Windows.h"
 #include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
@@ -59,13 +60,8 @@ TEST_F(BlockTest, ShowsWhatThereIs) {
 }
 
 TEST_F(BlockTest, AnswersAsItWasToldTo) {
-  struct Bag : Mediator {
-    Bag() : Mediator("Bag") { On(BagNotifyPublic::BagBlockClick, &Bag::Hear); }
-    void Hear(const Ref<BlockView>& tapped) { index = tapped->Index; }
-    int index = 0;
-  };
-  auto bag = std::make_shared<Bag>();
-  AppFacade::Instance()->RegisterMediator(bag);
+  int tapped = 0;
+  const Ear ear(BagNotifyPublic::BagBlockClick, [&](const Ref<BlockView>& which) { tapped = which->Index; });
   std::vector<std::string> held;
   GlobalEventMgr::Instance()->AddListener(BlockView::BlockPressed, [&](auto& item, auto&, auto& light) {
     held.push_back(item->displayName());
@@ -76,15 +72,14 @@ TEST_F(BlockTest, AnswersAsItWasToldTo) {
   block->InitBlock(Item(5, 1), false, 4, /*canClick=*/true, /*usePress=*/true);
   App::Get().Advance(1);
   Tap(block->Object());
-  EXPECT_EQ(bag->index, 4);
+  EXPECT_EQ(tapped, 4);
   EXPECT_EQ(Shown(), "Icon CountBg ValueBg HighLightSpr ");
   EXPECT_TRUE(held.empty());
   block->InitBlock(Item(5, 1), false, 5, /*canClick=*/false, /*usePress=*/true);
   App::Get().Advance(1);
   Tap(block->Object());
-  EXPECT_EQ(bag->index, 4);
+  EXPECT_EQ(tapped, 4);
   EXPECT_THAT(held, ElementsAre("Apple"));
-  AppFacade::Instance()->RemoveMediator("Bag");
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ class UnionInformationMediator : public WindowMediator<UnionInformationMediator,
   void InformationResp(const UnionInformation& information) {
     HOTFIX(this, information);
     if (View()) {
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+      RaiseView();
     } else {
       if (!union_id || !OpenOnce(GameDefine::UIPathDefine::UnionInformationPanel, UIMgr::Layer::UI)) return;
       Hear(UnionInformationWindow::apply_for_join, &UnionInformationMediator::OnApplyForJoin);

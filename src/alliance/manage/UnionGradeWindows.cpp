@@ -13,8 +13,10 @@
 #include "model/alliance/UnionProxy.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
+#include "util/BaseUtil.h"
 #include "util/StrUtil.h"
 #include "util/TimeMgr.h"
+#include "widgets/Captions.h"
 
 namespace KorvGame {
 namespace {
@@ -26,12 +28,7 @@ struct DeposeTerms {
 
 // The constant holds R4's, then everybody else's: "1,168,1000|2,336,1000".
 std::optional<DeposeTerms> DeposeTermsOf(int grade) {
-  const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("ReplaceTheLord_Tips");
-  std::vector<std::vector<std::string>> entries;
-  for (auto entry : std::views::split(row ? std::string_view(row->value()) : "", '|')) {
-    auto& fields = entries.emplace_back();
-    for (auto field : std::views::split(entry, ',')) fields.emplace_back(field.begin(), field.end());
-  }
+  const TextTable entries = BaseUtil::ToTable(Helper::GetArgsText("ReplaceTheLord_Tips"), "|", ",");
   const size_t own = grade == UnionRGrade::R4 ? 0 : 1;
   DeposeTerms terms;
   if (own < entries.size() && entries[own].size() >= 3 && StrUtil::ReadInt(entries[own][1], terms.hours) &&
@@ -233,7 +230,7 @@ class UnionNormalGradeMediator : public WindowMediator<UnionNormalGradeMediator,
     HOTFIX(this);
     const bool leads = modificationGrade == UnionRGrade::R5;
     ++*UnionMemberDataCenter::Instance()->GradeCounter(leads ? UnionRGrade::R1 : modificationGrade);
-    if (leads && View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    if (leads && View()) CloseView();
   }
 
   int specialGrade = 0, memberNormalGradeId = 0;
@@ -318,9 +315,7 @@ class UnionMemberSetWindow : public Mediated<UIPopup> {
   }
   void UpdateHeroTex(int icon) {
     HOTFIX(this, icon);
-    const auto portrait = ResourceMgr::Instance()->Load<Texture>(GetHeroTexPath(icon));
-    if (!portrait) return Debuger::LogError("UpdateHeroTex {0} texture is null!", GetHeroTexPath(icon));
-    if (TextureView* view = Trans()["bgSpr/heroTexture"].texture()) view->SetTexture(portrait);
+    ShowFigure(Trans()["bgSpr/heroTexture"], GetHeroTexPath(icon));
   }
 
   bool is_depose_view = false;  // he is the leader, who can't be expelled but replaced
@@ -352,7 +347,7 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
     using M = UnionMemberSetMediator;
     if (!shown) return;
     if (View()) {
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+      RaiseView();
     } else {
       if (!OpenOnce(GameDefine::UIPathDefine::unionMemberSetPanel, UIMgr::Layer::UI)) return;
       Hear(UnionMemberSetWindow::player_message, &M::OnPlayerMsgBtn);
@@ -370,7 +365,7 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
   }
   void Close() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   void OnPlayerMsgBtn() {

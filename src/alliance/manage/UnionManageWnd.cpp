@@ -7,6 +7,7 @@
 #include "model/alliance/UnionMemberDataCenter.h"
 #include "ui/DotMgr.h"
 #include "util/ComUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 namespace {
@@ -61,7 +62,7 @@ class UnionManageWnd : public UnionFullScreen {
       for (int permission : me->permission())
         if (permission > UnionManageItem::kDonations) InitItem(permission);
     CertainlyShowItem();
-    if (Grid* grid = Trans()["mainBg/secondBg/grid"].grid()) grid->Reposition();
+    Nodes::LayOut(Trans()["mainBg/secondBg/grid"]);
   }
 
  private:
@@ -114,7 +115,7 @@ class UnionManageMediator : public WindowMediator<UnionManageMediator, UnionMana
     HOTFIX(this);
     if (!View()) return;
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("AllianceGradeChanged"), MB::NO_CANCEL_COMMON);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(UnionManageMediator)

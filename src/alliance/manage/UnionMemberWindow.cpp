@@ -8,6 +8,7 @@
 #include "state/UserDataMgr.h"
 #include "util/ColorUtil.h"
 #include "util/DataUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -118,7 +119,7 @@ class UnionMemberGradeItem : public FindNoder {
     if (SceneObject* arrow = Trans()["arrowsSpr"].gameObject()) arrow->SetLocalRotation({0, 0, isOpen ? -90.f : 0.f});
     if (!isOpen) return;
     RefreshItemLst();
-    if (Table* rows = Trans()["itemTable"].table()) rows->Reposition();
+    Nodes::LayOut(Trans()["itemTable"]);
   }
   void RefreshItemLst() {
     HOTFIX(this);
@@ -221,7 +222,7 @@ class UnionMemberMediator : public WindowMediator<UnionMemberMediator, UnionMemb
     if (!View()) {
       if (!OpenOnce(GameDefine::UIPathDefine::unionMemberPanel, UIMgr::Layer::UI)) return;
     } else if (UnionMemberDataCenter::Instance()->Member_view_is_top()) {
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+      RaiseView();
     } else {  // a lord's window was opened over it meanwhile
       UnionMemberDataCenter::Instance()->SetMember_view_is_top(true);
       UIMgr::Instance()->ShowUI(View());

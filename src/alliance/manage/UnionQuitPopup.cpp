@@ -44,7 +44,7 @@ class UnionQuitMediator : public WindowMediator<UnionQuitMediator, UnionQuitPopu
   }
   void Close() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void OnOkBtnResp() {
     HOTFIX(this);

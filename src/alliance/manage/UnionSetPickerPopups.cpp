@@ -6,6 +6,7 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "util/ComUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -141,7 +142,7 @@ class UnionSetLanguagePopup : public Mediated<UIPopup> {
       item["Label"].SetColor({1, 1, 1, 1});  // black letters can't be read on grey
       UIUtil::SetBoxCollider(node, false);
     }
-    Trans()["bg/scrollView/grid"].grid()->Reposition();
+    Nodes::LayOut(Trans()["bg/scrollView/grid"]);
   }
 
  private:
@@ -174,7 +175,7 @@ class UnionSetLanguageMediator : public WindowMediator<UnionSetLanguageMediator,
   }
   void ActiveColse() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(UnionSetLanguageMediator)

@@ -20,6 +20,7 @@
 #include "ui/PoolRows.h"
 #include "util/DataUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -242,8 +243,8 @@ void MarketTradeWnd::OnSecond(int serverTime) {
 
 void MarketTradeWnd::LayOut() {
   HOTFIX(this);
-  if (Grid* grid = Trans()[allyGrid].grid()) grid->Reposition();
-  if (Table* sections = Trans()["SCBG/ScrollView/table"].table()) sections->Reposition();
+  Nodes::LayOut(Trans()[allyGrid]);
+  Nodes::LayOut(Trans()["SCBG/ScrollView/table"]);
 }
 
 }  // namespace KorvGame

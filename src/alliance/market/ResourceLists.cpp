@@ -8,6 +8,7 @@
 #include "util/ComUtil.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -80,7 +81,7 @@ void ResourceRows::DisableAllItems() {
 
 void ResourceRows::Repostion() {
   HOTFIX(this);
-  if (Table* table = Trans()["table"].table()) table->Reposition();
+  Nodes::LayOut(Trans()["table"]);
 }
 
 bool ResourceRows::UpperExists(const std::string& name) {

@@ -12,6 +12,7 @@
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -91,7 +92,7 @@ class UnionResAssistWnd : public UnionFullScreen {
     HOTFIX(this);
     int64_t total = 0;
     for (auto& [resType, quantity] : TradeDataMgr::Instance()->UserChosenResNumDict) total += quantity;
-    return int(std::min<int64_t>(total, INT32_MAX));
+    return Whole(total);
   }
   void UpdateLoad() {
     HOTFIX(this);

@@ -250,7 +250,7 @@ class UnionBuyItemMediator : public WindowMediator<UnionBuyItemMediator, UnionBu
     order.set_item_id(vo->itemId);
     order.set_count(amount);
     UnionShopMediator::Instance()->OnNetBuy(order);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   UnionShopItemVoPtr vo;

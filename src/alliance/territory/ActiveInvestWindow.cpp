@@ -11,6 +11,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "protocol/MagicMine.pb.h"
 #include "ui/Countdown.h"
+#include "ui/Helper.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
@@ -94,8 +95,7 @@ class ActiveInvestWindow : public UIPopup {
   }
   static int GetChargeScore() {
     HOTFIX();
-    const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("MagicCharge_Integral");
-    if (int score = 0; row && StrUtil::ReadInt(row->value(), score)) return score;
+    if (const auto score = Helper::FindArgs("MagicCharge_Integral")) return *score;
     Debuger::LogError("GetChargeScore parse error");
     return 0;
   }

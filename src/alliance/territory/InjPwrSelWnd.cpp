@@ -97,7 +97,7 @@ class InjPWRSelMed : public WindowMediator<InjPWRSelMed, InjPwrSelWnd> {
   }
   void HandleInjPwrResp() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(InjPWRSelMed)

@@ -193,8 +193,7 @@ void MagicMineInvestWindow::UpdateInvestors(const PB::Proto::InvestorListResp& d
 void MagicMineInvestWindow::ShowDetail(bool isShown) {
   HOTFIX(this, isShown);
   Trans()["scrollview/table/detail"].SetActiveSelf(isShown);
-  Nodes::LayOut(Trans()["scrollview/table"]);
-  Nodes::ScrollToStart(Trans()["scrollview"]);
+  Nodes::ShowFromStart(Trans()["scrollview/table"], Trans()["scrollview"]);
 }
 
 void MagicMineInvestWindow::OnInvestClick() {

@@ -92,7 +92,7 @@ class MagicMineNoActiveMediator : public WindowMediator<MagicMineNoActiveMediato
   }
   void HandleMsgDestroyBuildResp() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   OpenRequest reading_;

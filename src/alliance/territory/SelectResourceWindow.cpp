@@ -143,7 +143,7 @@ class SelectResourceMediator : public WindowMediator<SelectResourceMediator, Sel
     if (!hasAny || hasTooLittle)
       return UIMgr::Instance()->Toast(StrUtil::FormatSafe(UIUtil::XLAT("InvestWarn"), least));
     MapUnionProxy::Instance()->SendInvestReq(items);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(SelectResourceMediator)

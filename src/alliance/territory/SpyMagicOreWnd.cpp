@@ -81,8 +81,7 @@ class SpyMagicOreWnd : public Mediated<UIPopup> {
     }
     Trans()["frameSpr/sv"].SetActiveSelf(true);
     CreateItems(data.logs());
-    Nodes::LayOut(Trans()["frameSpr/sv/table"]);
-    Nodes::ScrollToStart(Trans()["frameSpr/sv"]);
+    Nodes::ShowFromStart(Trans()["frameSpr/sv/table"], Trans()["frameSpr/sv"]);
   }
   void DisactiveStates() {
     HOTFIX(this);

@@ -191,7 +191,7 @@ class SuperMineMediator : public WindowMediator<SuperMineMediator, SuperMineWnd>
   }
   void HandleClose() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(SuperMineMediator)

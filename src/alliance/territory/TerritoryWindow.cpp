@@ -207,7 +207,7 @@ class TerritoryMediator : public WindowMediator<TerritoryMediator, TerritoryWind
   }
   void HandlePlaceEntity() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void HandleRefresh() {
     HOTFIX(this);

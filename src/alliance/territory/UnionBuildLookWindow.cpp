@@ -339,7 +339,7 @@ class UnionBuildLookMediator : public WindowMediator<UnionBuildLookMediator, Uni
   }
   void HandleClose() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(UnionBuildLookMediator)

@@ -48,8 +48,7 @@ class UnionBuildOpenWindow : public Mediated<UIPopup> {
       }
       AddRow(condition, lst[i].value());
     }
-    Nodes::LayOut(Trans()["bgSpr/scrollview/grid"]);
-    Nodes::ScrollToStart(Trans()["bgSpr/scrollview"]);
+    Nodes::ShowFromStart(Trans()["bgSpr/scrollview/grid"], Trans()["bgSpr/scrollview"]);
   }
 
   static std::optional<RelatedData> GetReleatedData(const std::string& str) {

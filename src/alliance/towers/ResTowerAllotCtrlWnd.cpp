@@ -168,8 +168,7 @@ void ResTowerAllotCtrlWnd::UpdateEdNum() {
 
 void ResTowerAllotCtrlWnd::OnGroupFolded() {
   HOTFIX(this);
-  Nodes::LayOut(Trans()["scrollViewBg/scrollView/table"]);
-  Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
+  Nodes::ShowFromStart(Trans()["scrollViewBg/scrollView/table"], Trans()["scrollViewBg/scrollView"]);
 }
 
 void ResTowerAllotCtrlWnd::OnSendClick() {

@@ -3,8 +3,10 @@
 #include "alliance/towers/ResTowerWindows.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "ui/Helper.h"
 #include "ui/SheetView.h"
 #include "ui/UIUtil.h"
+#include "util/BaseUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/Nodes.h"
@@ -27,19 +29,17 @@ void ResTowerExplainPopup::SetResTowerExplain() {
     sheet->DrawSheet(HoldingTimes());
     GameExtensions::UpdateWrapWidget(sheet->Object()->Parent()->Get<Widget>());
   }
-  Nodes::LayOut(Trans()[Table]);
-  Nodes::ScrollToStart(Trans()["Bg/Content/ScrollView"]);
+  Nodes::ShowFromStart(Trans()[Table], Trans()["Bg/Content/ScrollView"]);
 }
 
 // The constant is "hours,minutes|..."; the sheet has room for seven of them.
 std::vector<std::vector<std::string>> ResTowerExplainPopup::HoldingTimes() {
   HOTFIX();
   constexpr size_t kLastRow = 8;
-  const auto constant = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("Restower_Fight_Rule_Show");
+  const std::string rule = Helper::GetArgsText("Restower_Fight_Rule_Show", "2,80|2,60|3,50|4,40|5,30|6,20|7,10");
   std::vector<std::vector<std::string>> rows{
       {UIUtil::XLAT("Restower_Fight_Duration"), UIUtil::XLAT("Restower_Occupation_Time")}};
-  for (auto& pair : SplitConstant(constant ? constant->value() : "2,80|2,60|3,50|4,40|5,30|6,20|7,10", '|')) {
-    const auto fields = SplitConstant(pair, ',');
+  for (const TextArray& fields : BaseUtil::ToTable(rule, "|", ",")) {
     int hours = 0, minutes = 0;
     if (fields.size() != 2 || !StrUtil::ReadInt(fields[0], hours) || !StrUtil::ReadInt(fields[1], minutes)) continue;
     const char* duration = rows.size() == 1 ? "Restower_Fight_Duration_First" : "Restower_Fight_Duration_Middle";

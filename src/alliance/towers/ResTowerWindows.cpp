@@ -8,7 +8,9 @@
 #include "model/alliance/ResTowerProxy.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/player/ItemBase.h"
+#include "ui/Helper.h"
 #include "ui/UIUtil.h"
+#include "util/BaseUtil.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
@@ -39,13 +41,6 @@ ResTowerEntity* TappedResTower() {
   const auto tile = TileGridDataMgr::Instance()->CurrentClickTileData();
   auto* tower = tile ? dynamic_cast<ResTowerEntity*>(tile->MapEntity.Get()) : nullptr;
   return tower && tower->EntityVO() && tower->EntityVO()->WorldProp ? tower : nullptr;
-}
-
-std::vector<std::string> SplitConstant(std::string_view text, char separator) {
-  HOTFIX(text, separator);
-  std::vector<std::string> parts;
-  for (auto part : std::views::split(text, separator)) parts.emplace_back(part.begin(), part.end());
-  return parts;
 }
 
 void ResTowerPage::OnInit() {
@@ -108,18 +103,16 @@ void ResTowerPopup::ShowTower(ResTowerEntity* entity) {
 // "resource,attribute,value" for each of the four.
 void ResTowerPopup::ShowBonus(int resource) {
   HOTFIX(this, resource);
-  const auto constant = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("restower_king_buff");
-  const auto entries = SplitConstant(
-      constant ? constant->value()
-               : "1100001,FoodSpeedUp,1|1100002,WoodSpeedUp,1|1100003,StoneSpeedUp,1|1100003,IronSpeedUp,1",
-      '|');
+  const TextTable entries = BaseUtil::ToTable(
+      Helper::GetArgsText("restower_king_buff",
+                          "1100001,FoodSpeedUp,1|1100002,WoodSpeedUp,1|1100003,StoneSpeedUp,1|1100003,IronSpeedUp,1"),
+      "|", ",");
   if (entries.size() != 4) return;
   const auto number = [](const std::string& text) {
     int value = 0;
     return StrUtil::ReadInt(text, value) ? value : 0;
   };
-  for (const std::string& entry : entries) {
-    const auto fields = SplitConstant(entry, ',');
+  for (const TextArray& fields : entries) {
     if (fields.size() != 3 || number(fields[0]) != resource) continue;
     const auto attribute = TableDataMgr::GetTable<AttributeTable>()->GetDataByIndex(fields[1]);
     if (!attribute) continue;

@@ -7,9 +7,7 @@
 
 namespace KorvGame {
 
-ResTowerEntity* TappedResTower();  // none when the tile that was tapped last holds something else
-std::vector<std::string> SplitConstant(std::string_view text, char separator);
-
+ResTowerEntity* TappedResTower();
 // A page with the usual bar.
 class ResTowerPage : public Mediated<UIFullScreen> {
  public:

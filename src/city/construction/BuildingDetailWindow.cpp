@@ -9,6 +9,7 @@
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -80,7 +81,7 @@ void BuildingDetailWindow::InitWindow() {
     row->SetActive(true);
     row->GetOrAdd<BuildingDetailItem>()->InitView(data);
   }
-  Trans()[ContextGrid].grid()->Reposition();
+  Nodes::LayOut(Trans()[ContextGrid]);
 
   const BuildOperationType type = Builder->detailType;
   Trans()[MoreInfoLabel].SetText(UIUtil::XLAT("MoreNew", true, true));
@@ -88,7 +89,7 @@ void BuildingDetailWindow::InitWindow() {
   if (type == BuildOperationType::Remove || type == BuildOperationType::CancleUpgrade)
     Trans()[CancelLabel].SetText(
         UIUtil::XLAT(type == BuildOperationType::Remove ? "Remove" : "CancelUpgrade", true, true));
-  Trans()[ContainerGrid].grid()->Reposition();
+  Nodes::LayOut(Trans()[ContainerGrid]);
 }
 
 BuildingDetailMediator::BuildingDetailMediator() {

@@ -20,6 +20,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -134,7 +135,7 @@ void ConstructWindow::InitView(const std::vector<ConstructVOPtr>& list, BuildTyp
   const auto wanted = std::ranges::find(list, type, [](const auto& vo) { return vo->Type; });
   _selectVO = wanted != list.end() ? *wanted : list.front();  // a kind that isn't offered: the first one
   for (const ConstructVOPtr& vo : list) AddConstructItem(vo, vo == _selectVO);
-  Trans()[ConstructGrid].grid()->Reposition();
+  Nodes::LayOut(Trans()[ConstructGrid]);
   if (_selectVO->Index == 0)
     _isInit = true;
   else

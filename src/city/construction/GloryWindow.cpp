@@ -13,6 +13,7 @@
 #include "util/ComUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -91,7 +92,7 @@ void GloryWindow::DrawItems() {
     ComUtil::AttachIdentity(grid, line);
     ComUtil::GetSafeComponent<GloryItem>(line)->InitView(data, _vo->IsMaxLevel);
   }
-  Trans()[Grid].grid()->Reposition();
+  Nodes::LayOut(Trans()[Grid]);
 }
 
 void GloryWindow::ReleaseItems() {

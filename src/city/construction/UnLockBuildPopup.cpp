@@ -14,6 +14,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {
@@ -43,16 +44,12 @@ void UnLockBuildItem::Disabled() {
 void UnLockBuildItem::InitView(const UnLockBuildVOPtr& vo) {
   HOTFIX(this, vo);
   _currVO = vo;
-  const auto item = std::make_shared<ItemBase>(vo->ItemID, ItemType::propItem);
-  item->Count = vo->ItemNum;
-  if (auto* block = Trans()[BlockItem].GetComponent<BlockView>()) block->InitBlock(item, false, 0);
-  Trans()[NameLabel].SetText(item->displayName());
-  Trans()[DescLabel].SetText(item->displayDescribe());
+  ItemRow::Describe({Trans()[BlockItem], Trans()[NameLabel], Trans()[DescLabel]}, vo->ItemID, vo->ItemNum,
+                    /*isCircle=*/false);
   Trans()[UseButton].SetActiveSelf(!vo->IsNeedBuy);
   Trans()[UseLabel].SetText(UIUtil::XLAT("Use"));
   Trans()[BuyButton].SetActiveSelf(vo->IsNeedBuy);
-  Trans()[BuyLabel].SetText(Str(vo->Gold));
-  Trans()[BuyLabel].SetColor(GoldHeld() < vo->Gold ? ConstColor::LightRed : Color());
+  ItemRow::ShowPrice(Trans()[BuyLabel], vo->Gold, Str(vo->Gold));
 }
 
 void UnLockBuildItem::OnRefresh() {

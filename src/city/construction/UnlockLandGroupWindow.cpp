@@ -189,7 +189,7 @@ void UnlockLandGroupMediator::OnCancelClick() {
 
 void UnlockLandGroupMediator::OnCloseWin() {
   HOTFIX(this);
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 void UnlockLandGroupMediator::HandleOpenNewLandGroup(int id) {

@@ -18,6 +18,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/DetailRows.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -89,7 +90,7 @@ void UpgradeWindow::UpdateDescriptionView() {
     copy->GetOrAdd<DescriptionItem>()->InitView(text);
     attrList.push_back(copy);
   }
-  Trans()[DescriptionGrid].grid()->Reposition();
+  Nodes::LayOut(Trans()[DescriptionGrid]);
 }
 
 void UpgradeWindow::UpdateDemandView() {
@@ -103,7 +104,7 @@ void UpgradeWindow::UpdateDemandView() {
     itemList[i]->Object()->SetName(vo->DemandList[i].Icon);
     itemList[i]->InitView(vo->DemandList[i]);
   }
-  Trans()[DemandGrid].grid()->Reposition();
+  Nodes::LayOut(Trans()[DemandGrid]);
 }
 
 // ---- workers ----
@@ -278,7 +279,7 @@ void CancelUpgradeWindow::InitWindow(const google::protobuf::RepeatedPtrField<PB
     Trans()[label].SetActiveSelf(back != 0);
     Trans()[label].SetText(DataUtil::NumberFormatShort(back, "N1"));
   }
-  Trans()[ResourcesGrid].grid()->Reposition();
+  Nodes::LayOut(Trans()[ResourcesGrid]);
   Trans()[ConfirmButtonLabel].SetText(UIUtil::XLAT("CancelUpgrade"));
   Trans()[DescLabel].SetText(UIUtil::XLAT("CancelUpgradeDesc"));
 }

@@ -236,7 +236,7 @@ OverviewQueueItem* OverviewItem::AddRow() {
 
 void OverviewItem::Reposition() {
   HOTFIX(this);
-  if (Grid* lines = Trans()[grid].grid()) lines->Reposition();
+  Nodes::LayOut(Trans()[grid]);
 }
 
 void OverviewItem::InitWorkerQueue() {

@@ -15,6 +15,7 @@
 #include "util/BaseCalls.h"
 #include "util/DataUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {
@@ -59,18 +60,12 @@ void ResSupplyItem::InitView(int index) {
   HOTFIX(this, index);
   vo = ResSupplyDataMgr::Instance()->GetItemVOByIndex(index - 1);
   if (!vo) return Debuger::LogError("ResSupplyItem InitView() no item {0}", index);
-  const auto item = std::make_shared<ItemBase>(vo->ItemInfo->id(), ItemType::propItem);
-  if (auto* block = Trans()[BlockItem].GetComponent<BlockView>()) {
-    block->InitBlock(item, /*isCircle=*/true, 0);
-    block->SetCount(vo->ItemNum);
-  }
-  Trans()[NameLabel].SetText(item->displayName());
-  Trans()[DescLabel].SetText(item->displayDescribe());
+  ItemRow::Describe({Trans()[BlockItem], Trans()[NameLabel], Trans()[DescLabel]}, vo->ItemInfo->id(), vo->ItemNum,
+                    /*isCircle=*/true);
   Trans()[UseButton].SetActiveSelf(!vo->IsNeedBuy);
   Trans()[BuyButton].SetActiveSelf(vo->IsNeedBuy);
   if (!vo->IsNeedBuy) return Trans()[UseLabel].SetText(UIUtil::XLAT("Use"));
-  Trans()[BuyLabel].SetText(DataUtil::NumberFormat(vo->Gold));
-  Trans()[BuyLabel].SetColor(vo->Gold > GoldHeld() ? ConstColor::LightRed : Color{});
+  ItemRow::ShowPrice(Trans()[BuyLabel], vo->Gold, DataUtil::NumberFormat(vo->Gold));
 }
 
 void ResSupplyItem::OnUse() {
@@ -201,7 +196,7 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
 
   void OnCloseButtonClick() {
     HOTFIX(this);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   void OnSwitchTab(int type) {

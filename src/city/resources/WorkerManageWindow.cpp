@@ -140,8 +140,7 @@ void WorkerManageMediator::HandleUpdateBuild(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo || !View() || !_vo || vo->ServerID() != _vo->ServerID) return;
   const int kind = vo->BuildData->managetype();
-  if (kind != ManageType::Military && kind != ManageType::Resource)
-    return UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  if (kind != ManageType::Military && kind != ManageType::Resource) return CloseView();
   _vo = std::make_shared<WorkerVO>(*vo);
   View()->InitView(_vo);
 }
@@ -152,7 +151,7 @@ void WorkerManageMediator::OnConfirm(int num) {
     CityProxy::Instance()->SendDispatchWorkerReq(_vo->ServerID, num);
     SendNotification(_vo->WorkerNum < num ? NotifyPublic::WORKER_IN : NotifyPublic::WORKER_OUT, _vo->BuildPos);
   }
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 void WorkerManageMediator::OnPreClose() {

@@ -222,7 +222,7 @@ void WorkerMediator::HandleShow() {
 
 void WorkerMediator::HandleHide() {
   HOTFIX(this);
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 void WorkerMediator::HandleUpdateBuild(const CityEntityVOPtr& vo) {

@@ -88,8 +88,8 @@ void FunctionItem::UpdateGainBtnView(const WorldButtonPB& row, const CityEntityV
     if (count > 1) return Debuger::LogError("FunctionItem InitView() buff num more than 1!");
     const auto buff = EntityBuffMgr::Instance()->GetBuffByEntityServerID(id);
     if (!buff) return Debuger::LogError("FunctionItem InitView() buff is null! {0}", id);
-    return boost_.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + buff->remainTime),
-                        {this, &FunctionItem::TimerCallback});
+    return timerID.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + buff->remainTime),
+                         {this, &FunctionItem::TimerCallback});
   }
   ShowBuff(/*isItem=*/true, /*isGrey=*/false);
   const int itemID = ResFieldProxy::Instance()->GetResBuffItemIDByBuildType(int(vo.Type));
@@ -117,7 +117,7 @@ void FunctionItem::UpdateResFieldBuffTimeLabel() {
 
 void FunctionItem::CloseTimer() {
   HOTFIX(this);
-  boost_.Stop();
+  timerID.Stop();
 }
 
 // ---- workers on their way ----

@@ -39,7 +39,7 @@ class FunctionItem : public UIBase {
   void RemoveDispatchTimer();
 
   WorldButtonPB button;
-  Countdown boost_, dispatch_;
+  Countdown timerID, dispatch_;
   int curProgress = 0;  // seconds that are left of the boost
   TimeInfo timeInfo;    // until the next workers are there
 };

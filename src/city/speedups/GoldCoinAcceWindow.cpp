@@ -206,7 +206,7 @@ void GoldCoinAcceMediator::HandleGoldCoinAcceResp() {
 
 void GoldCoinAcceMediator::ActiveClose() {
   HOTFIX(this);
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 }  // namespace KorvGame

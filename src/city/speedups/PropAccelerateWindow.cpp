@@ -308,13 +308,13 @@ void PropAccelerateWindow::onStoppedMoving() {
 
 void PropAccelerateWindow::InitTimer() {
   HOTFIX(this);
-  left_.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + Builder.RemainingTime),
-              {this, &PropAccelerateWindow::TimerCallback}, {this, [this] { Broadcast(TimerEnd); }});
+  _timerID.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + Builder.RemainingTime),
+                 {this, &PropAccelerateWindow::TimerCallback}, {this, [this] { Broadcast(TimerEnd); }});
 }
 
 void PropAccelerateWindow::CloseTimer() {
   HOTFIX(this);
-  left_.Stop();
+  _timerID.Stop();
 }
 
 void PropAccelerateWindow::ShowTime() {
@@ -500,7 +500,7 @@ void PropAccelerateMediator::OnTimerEnd() {
 
 void PropAccelerateMediator::ActiveClose() {
   HOTFIX(this);
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 }  // namespace KorvGame

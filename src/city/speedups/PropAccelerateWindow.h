@@ -137,7 +137,7 @@ class PropAccelerateWindow : public UIPopup {
   void TimerCallback(int remain);
   void CloseTimer();
 
-  Countdown left_;
+  Countdown _timerID;
   int _curProgress = 0;                      // seconds since it was opened
   int _minClipIndex = 0, _maxClipIndex = 0;  // rows in sight
   std::shared_ptr<const PB::Table::ArgsPB> m_argData;

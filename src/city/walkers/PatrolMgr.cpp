@@ -28,7 +28,7 @@ constexpr const char* kGuideRewards = "guide_soldiers_reward_number";
 
 // As many rewards of the guide as a player can have.
 int GuideRewards() {
-  return TableDataMgr::GetTable<ArgsTable>()->GetDataByName(kGuideRewards) ? Helper::GetArgs(kGuideRewards) : 5;
+  return Helper::FindArgs(kGuideRewards).value_or(5);
 }
 
 float Square(Vec3 v) {

@@ -10,6 +10,7 @@
 #include "model/events/ActivityNotifyPublic.h"
 #include "ui/AdpaterTitle.h"
 #include "ui/Countdown.h"
+#include "util/GameExtensions.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -37,7 +38,7 @@ class AccumulationCostAwardItem : public MilestoneItem {
     Trans()["LabelMilitaryPower"].SetText(
         StrUtil::FormatSafe(UIUtil::XLAT(CountsTime(Activity_type) ? "Activity_Need_Accumulate_Cost_Time_p1"
                                                                    : "Activity_Need_Accumulate_Cost_p1"),
-                            EventUI::Colored("fba846", DataUtil::NumberFormat(goal)), UIUtil::XLAT(row->key())));
+                            ToColor(DataUtil::NumberFormat(goal), "fba846"), UIUtil::XLAT(row->key())));
     ShowProgress(std::min(total, goal), goal);
     UpdateFetchState(total < goal                             ? FetchedState::CanNotFetch
                      : std::ranges::count(claimed, row->id()) ? FetchedState::HaveFetched
@@ -99,7 +100,7 @@ class AccumulationCostWnd : public EventWindow {
     HOTFIX(this, progress);
     const auto show = [this](int left) {
       Trans()["AdapterTitleTop/SpriteRemainTime/RemainTimeLabel"].SetText(
-          EventUI::Colored("1CF805FF", DataUtil::SecondsFormat(left, true)));
+          ToColor(DataUtil::SecondsFormat(left, true), "1CF805FF"));
     };
     left_.Start(TimeDataMgr::Instance()->ServerTime() + progress.total_time() - progress.pass_time(), {this, show},
                 {this, &AccumulationCostWnd::OnBackBtnClick});
@@ -110,16 +111,15 @@ class AccumulationCostWnd : public EventWindow {
     HOTFIX(this);
     const bool isTime = CountsTime(activity_type);
     const std::string what = UIUtil::XLAT(milestones_[0]->key());
-    const auto amount = [](int count) { return EventUI::Colored("FFB413FF", DataUtil::NumberFormat(count)); };
+    const auto amount = [](int count) { return ToColor(DataUtil::NumberFormat(count), "FFB413FF"); };
     const std::string spent =
         UIUtil::XLAT(isTime ? "Activity_Player_AccumulateCost_Time_P2" : "Activity_Player_AccumulateCost_P2");
     const std::string missing =
         UIUtil::XLAT(isTime ? "Activity_Accumulate_Cost_Gap_Time_p1" : "Activity_Accumulate_Cost_Gap_p1");
     if (auto* header = ComUtil::GetSafeComponent<AdpaterTitle>(Trans()["AdapterTitleTop"].gameObject()))
-      header->SetTitle(
-          EventUI::Colored("B5B5B5FF", StrUtil::FormatSafe(spent, what, amount(spent_.total_cumulative()))));
+      header->SetTitle(ToColor(StrUtil::FormatSafe(spent, what, amount(spent_.total_cumulative())), "B5B5B5FF"));
     Trans()["AdapterTitleTop/AgainLabel"].SetText(
-        EventUI::Colored("B5B5B5FF", StrUtil::FormatSafe(missing, amount(spent_.additional_consumption()), what)));
+        ToColor(StrUtil::FormatSafe(missing, amount(spent_.additional_consumption()), what), "B5B5B5FF"));
   }
   void ItemInitCallBack(LoopItem* item, int n) {
     HOTFIX(this, item, n);

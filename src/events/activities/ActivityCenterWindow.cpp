@@ -18,6 +18,7 @@
 #include "protocol/Campaign.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/Countdown.h"
+#include "util/GameExtensions.h"
 #include "util/TimeDataMgr.h"
 #include "widgets/Nodes.h"
 
@@ -179,7 +180,7 @@ std::string ActivityCenterItem::getStatusPrefix() const {
   const std::string time = DataUtil::SecondsFormat(remainTime, true);
   const std::string line =
       activityId == ActivityType::ActResTower ? text + ":" + time : StrUtil::FormatSafe(text, time);
-  return EventUI::Colored(IsUnderWay(curState) ? "1CF805FF" : "FFB413FF", Format("[b]{0}[/b]", line));
+  return ToColor(Format("[b]{0}[/b]", line), IsUnderWay(curState) ? "1CF805FF" : "FFB413FF");
 }
 
 void ActivityCenterItem::OnActivityCenterItemClick() {
@@ -265,8 +266,7 @@ class ActivityCenterWindow : public EventWindow {
       row->InitItemByResTower(data);
     else
       row->InitItem(data);
-    if (grid.grid()) grid.grid()->Reposition();
-    Nodes::ScrollToStart(Trans()["Container/scrollView"]);
+    Nodes::ShowFromStart(grid, Trans()["Container/scrollView"]);
   }
 
   PoolRows<ActivityCenterItem> rows_;

@@ -8,6 +8,7 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {
@@ -17,7 +18,7 @@ KORV_COMPONENT(BoxShowItem)
 void BoxShowItem::UpdateView(const PB::Table::ItemField& field) {
   HOTFIX(this, field);
   const auto item = TableDataMgr::GetTable<ItemTable>()->GetData(field.itemid());
-  EventUI::SetIcon(Trans()["iconSpr/Icon"], item ? item->icon() : "");
+  ItemRow::ShowIcon(Trans()["iconSpr/Icon"], item ? item->icon() : "");
   Trans()["iconSpr/Quality"].SetSpriteName(DataUtil::GetPropQualityName(item ? item->quality() : 1));
   Trans()["awardNameLbl"].SetText(item ? UIUtil::XLAT(item->name()) : "");
   Trans()["awardNumLbl"].SetText(std::to_string(field.count()));
@@ -116,7 +117,7 @@ class BoxAwardShowMediator : public WindowMediator<BoxAwardShowMediator, BoxAwar
       Rewards::Show(Rewards::Of(box->reward().items()));
     if (id != boxId || !View() || !View()->Shows(BoxAwardShowWindow::Deeds)) return;
     EndClaim();
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void EndClaim() {
     HOTFIX(this);

@@ -7,6 +7,7 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -25,7 +26,7 @@ class ChristmasItem : public FindNoder {
     UpdateDayLbl(item_day);
     items_lst.Release();
     for (auto& item : row.reward().items()) AddItem(item);
-    if (Grid* grid = Trans()["ScrollViewBg/Scroll View/Grid"].grid()) grid->Reposition();
+    Nodes::LayOut(Trans()["ScrollViewBg/Scroll View/Grid"]);
   }
 
  private:

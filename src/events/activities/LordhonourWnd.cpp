@@ -5,6 +5,7 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/LordhonourDataMgr.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -32,7 +33,7 @@ class LordhonourAwardItem : public MilestoneItem {
     BlockView* block = extras_.Add(UITransform(asset.resObj.As<SceneObject>()), grid);
     if (!block) return;
     RewardBlocks::Show(UITransform(block->Object()), {itemField.itemid(), itemField.count()});
-    if (grid.grid()) grid.grid()->Reposition();
+    Nodes::LayOut(grid);
   }
   void ReleaseToPool() {
     HOTFIX(this);

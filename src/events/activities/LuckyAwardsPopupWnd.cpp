@@ -68,7 +68,7 @@ class LuckyAwardsPopupMediator : public WindowMediator<LuckyAwardsPopupMediator,
   }
   void CloseWin() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void OnGroupBuyBtn(int price) {
     HOTFIX(this, price);

@@ -9,6 +9,7 @@
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "ui/Countdown.h"
+#include "widgets/ItemRow.h"
 
 namespace KorvGame {
 
@@ -24,7 +25,7 @@ class LuckyDrawItem : public FindNoder {
     Object()->SetActive(bool(item));
     if (!item) return;
     const int count = row->goodsid().count();
-    EventUI::SetIcon(Trans()["Icon"], item->icon());
+    ItemRow::ShowIcon(Trans()["Icon"], item->icon());
     Trans()["Quality"].SetSpriteName(DataUtil::GetPropQualityName(item->quality()));
     Trans()["CountBg"].SetActiveSelf(count >= 1);
     Trans()["CountBg/CountLab"].SetText(UIUtil::GetBoldBBCodeString(DataUtil::NumberFormat(count)));

@@ -1,5 +1,8 @@
 #include "events/activities/MilestoneItem.h"
 
+#include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
+
 namespace KorvGame {
 
 void MilestoneItem::OnInit() {
@@ -30,7 +33,7 @@ void MilestoneItem::ShowRewards(const google::protobuf::RepeatedPtrField<PB::Tab
     if (BlockView* block = RewardBlocks::Show(slot, {rewards[i].itemid(), rewards[i].count()}))
       block->SetCount(Format("[b]{0}[/b]", rewards[i].count()));
   }
-  if (Grid* grid = Trans()["AwardScrollView/GridAward"].grid()) grid->Reposition();
+  Nodes::LayOut(Trans()["AwardScrollView/GridAward"]);
 }
 
 void MilestoneItem::ShowProgress(int current, int goal) {
@@ -39,7 +42,7 @@ void MilestoneItem::ShowProgress(int current, int goal) {
       LocalizationMgr::ConcatLanguageText(current < goal ? "[d25555]{0}[-]/[b5b5b5]{1}[-]" : "[fba846]{0}/{1}[-]",
                                           DataUtil::NumberFormat(current), DataUtil::NumberFormat(goal));
   Trans()["LabelSchedule"].SetText(
-      LocalizationMgr::ConcatLanguageText("{0}{1}", EventUI::Colored("b5b5b5", UIUtil::XLAT("PowerProgress")), count));
+      LocalizationMgr::ConcatLanguageText("{0}{1}", ToColor(UIUtil::XLAT("PowerProgress"), "b5b5b5"), count));
 }
 
 }  // namespace KorvGame

@@ -104,7 +104,7 @@ class OnLineAwardMediator : public WindowMediator<OnLineAwardMediator, OnLineAwa
   // The gift was drawn.
   void UpdateItems() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void ZeroUpdateView() {
     HOTFIX(this);

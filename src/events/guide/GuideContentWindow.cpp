@@ -5,6 +5,7 @@
 #include "model/settings/SetNotifyPublic.h"
 #include "model/settings/SetProxy.h"
 #include "state/UserDataMgr.h"
+#include "widgets/Captions.h"
 
 namespace KorvGame {
 
@@ -33,10 +34,7 @@ class GuideContentWindow : public EventPopup {
 
   void UpdateHeroTex(int index) {
     HOTFIX(this, index);
-    const std::string path = GetHeroTexPath(index);
-    const auto portrait = ResourceMgr::Instance()->Load<Texture>(path);
-    if (!portrait) return Debuger::LogError("UpdateHeroTex {0} texture is null!", path);
-    if (TextureView* view = Trans()["bgSpr/HeroTexture"].texture()) view->SetTexture(portrait);
+    ShowFigure(Trans()["bgSpr/HeroTexture"], GetHeroTexPath(index));
   }
 
   void OnDrawClick() {

@@ -328,7 +328,7 @@ class NewbieGuideMediator : public WindowMediator<NewbieGuideMediator, NewbieGui
   void HandleHideNewbieGuideWindow() {
     HOTFIX(this);
     if (!View()) return;
-    Lessons().IsOpenNewbieGuide() ? View()->ShowMask() : UIMgr::Instance()->PopUI(View(), UIMgr::Layer::NewbieGuide);
+    Lessons().IsOpenNewbieGuide() ? View()->ShowMask() : CloseView(UIMgr::Layer::NewbieGuide);
   }
 
   void HandleShowNewbieGuideMask() {

@@ -106,7 +106,7 @@ class NewbieVideoMediator : public WindowMediator<NewbieVideoMediator, NewbieVid
   void OnVideoReached() {
     HOTFIX(this);
     if (!View()) return;
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::NewbieGuide);
+    CloseView(UIMgr::Layer::NewbieGuide);
     if (SceneMgr::Instance()->CurrSceneType() == SceneType::MapGuide) SendNotification(NotifyPublic::CUSTOM_GUIDE, 1);
   }
 };

@@ -7,6 +7,7 @@
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/RankDataCenter.h"
 #include "ui/LoopTool.h"
+#include "util/GameExtensions.h"
 #include "widgets/Captions.h"
 
 namespace KorvGame {
@@ -78,8 +79,8 @@ class RankItem : public RankRow {
   }
   static std::string SecondLine(const char* format, const char* key, const std::string& name) {
     HOTFIX(format, key, name);
-    return LocalizationMgr::ConcatLanguageText(format, EventUI::Colored("4f8dc1", UIUtil::XLAT(key)),
-                                               EventUI::Colored("b5b5b5", EscapeMarkup(name)));
+    return LocalizationMgr::ConcatLanguageText(format, ToColor(UIUtil::XLAT(key), "4f8dc1"),
+                                               ToColor(EscapeMarkup(name), "b5b5b5"));
   }
   void OnItemClick() override {
     HOTFIX(this);

@@ -4,6 +4,7 @@
 
 #include "camera/GameCameraMgr.h"
 #include "state/UserDataMgr.h"
+#include "util/GameExtensions.h"
 #include "util/Whole.h"
 #include "widgets/Nodes.h"
 
@@ -125,7 +126,7 @@ void DailyTaskBoard::ShowTime(int secondsLeft) {
   HOTFIX(this, secondsLeft);
   if (secondsLeft <= 0) return;
   root_["Middle/remainTimeDecLbl"].SetText(LocalizationMgr::ConcatLanguageText(
-      UIUtil::XLAT("LeftTime"), EventUI::Colored("30D78BFF", DataUtil::SecondsFormat(secondsLeft, true))));
+      UIUtil::XLAT("LeftTime"), ToColor(DataUtil::SecondsFormat(secondsLeft, true), "30D78BFF")));
 }
 
 void DailyTaskBoard::OnBoxClick(int points) {

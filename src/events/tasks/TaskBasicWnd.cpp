@@ -4,6 +4,7 @@
 #include "model/events/TaskDataCenter.h"
 #include "protocol/Task.pb.h"
 #include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -48,7 +49,7 @@ void TaskBasicWnd::SetOtherTasks() {
   for (int type = 0; type < std::ssize(groups_); ++type)
     SetTaskType(groups_[type], kTitles[type],
                 type == PB::Proto::Task::NONE ? tasks->GetFinished() : tasks->GetTypeTasks(type));
-  if (auto* table = Trans()["Container/ScrollView/table"].table()) table->Reposition();
+  Nodes::LayOut(Trans()["Container/ScrollView/table"]);
   if (auto* view = Trans()["Container/ScrollView"].scrollView()) view->RestrictWithinBounds(true);
 }
 

@@ -53,8 +53,7 @@ class TaskDetailWnd : public EventPopup {
   }
   void Repositon() {
     HOTFIX(this);
-    if (Grid* grid = Trans()["bgSpr/containerSV/scrollview/grid"].grid()) grid->Reposition();
-    Nodes::ScrollToStart(Trans()["bgSpr/containerSV/scrollview"]);
+    Nodes::ShowFromStart(Trans()["bgSpr/containerSV/scrollview/grid"], Trans()["bgSpr/containerSV/scrollview"]);
   }
 
  private:
@@ -107,7 +106,7 @@ class TaskDetailMediator : public WindowMediator<TaskDetailMediator, TaskDetailW
   }
   void OnRecvReward(int id) {
     HOTFIX(this, id);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     TaskProxy::Instance()->SendRecvRewardReq(id);
   }
   void HandleRewardReceived(const PB::Proto::RecvTaskRewardResp& resp) {

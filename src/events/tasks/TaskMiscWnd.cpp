@@ -268,7 +268,7 @@ class TaskMainMediator : public WindowMediator<TaskMainMediator, TaskMiscWnd> {
     if (!StrUtil::ReadInt(jump, target)) return Debuger::LogError("A task leads to \"{0}\", which is no place", jump);
     if (SceneMgr::Instance()->CurrSceneType() == SceneType::Map && target < 100)
       return SendNotification(NotifyPublic::GoToCity);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     SendNotification(NotifyPublic::JUMP_TO_MAIN_WINDOW_POS, target);
   }
   void HandleBoxChange() {

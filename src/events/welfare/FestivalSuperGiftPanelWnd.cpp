@@ -16,6 +16,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 
@@ -30,8 +31,7 @@ class SuperGiftItem : public FindNoder {
     const auto row = TableDataMgr::GetTable<ItemTable>()->GetData(itemId);
     Object()->SetActive(bool(row));
     if (!row) return Debuger::LogError("SuperGiftItem has no item {0}", itemId);
-    const Sprite* icon = Trans()["Icon"].sprite();
-    Trans()["Icon"].SetSpriteName(icon && icon->GetAtlas()->Has(row->icon()) ? row->icon() : "item_default");
+    ItemRow::ShowIcon(Trans()["Icon"], row->icon());
     Trans()["Quality"].SetSpriteName(DataUtil::GetPropQualityName(row->quality()));
     Trans()["Value"].SetActiveSelf(!row->artfont().empty());
     Trans()["Value"].SetText(ToBold(row->artfont()));

@@ -115,8 +115,7 @@ class FirstAndCityWindow : public UIFullScreen {
   }
   void LayOut() {
     HOTFIX(this);
-    if (Table* table = Trans()["List/Table"].table()) table->Reposition();
-    Nodes::ScrollToStart(Trans()["List"]);
+    Nodes::ShowFromStart(Trans()["List/Table"], Trans()["List"]);
   }
   void OnFRBuyBtnClick() {
     HOTFIX(this);
@@ -165,7 +164,7 @@ class FirstAndCityMediator : public WindowMediator<FirstAndCityMediator, FirstAn
   void HandleShowFirstAndCityGift(FirstRechargeUIFrom from) {
     HOTFIX(this, from);
     _uiFrom = from;
-    if (View()) UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    RaiseView();
     if (OpenOnce(GameDefine::UIPathDefine::FirstAndCityPanel, UIMgr::Layer::UI)) {
       Hear(FirstAndCityWindow::FRBuyBtnClick, &M::OnFRBuyBtnClick);
       Hear(FirstAndCityWindow::CBBuyBtnClick, &M::OnCBBuyBtnClick);
@@ -187,7 +186,7 @@ class FirstAndCityMediator : public WindowMediator<FirstAndCityMediator, FirstAn
     if (UserDataMgr::Instance()->IsFirstPay()) View()->HiedFRView();
     if (!UserDataMgr::Instance()->IsBuildReduceCanShow()) View()->HideCBView();
     if (IsAnyOnOffer()) return;
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     SendNotification(_uiFrom == FirstRechargeUIFrom::Main     ? NotifyPublic::ACTIVE_MAIN_WIN
                      : _uiFrom == FirstRechargeUIFrom::Woeker ? NotifyPublic::SHOW_WORKER
                                                               : NotifyPublic::SHOW_WELFARE_MAIN);

@@ -181,7 +181,7 @@ class GrowthFundMediator : public WindowMediator<GrowthFundMediator, GrowthFundW
  private:
   void HandleShow() {
     HOTFIX(this);
-    if (View()) return UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (View()) return RaiseView();
     if (!OpenOnce(GameDefine::UIPathDefine::GrowthFundPanel, UIMgr::Layer::UI)) return;
     Hear(GrowthFundWindow::BuyButtonClick, &GrowthFundMediator::OnBuyButtonClick);
     View()->InitCarousels();
@@ -214,7 +214,7 @@ class GrowthFundMediator : public WindowMediator<GrowthFundMediator, GrowthFundW
     if (row && View()) View()->UpdateItem(row);
     if (!row || WelfareDataMgr::Instance()->FindUnReceiveIndex() != -1)
       return SendNotification(NotifyPublic::UPDATE_WELFARE_TIPS);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     UserDataMgr::Instance()->SetIsGrowthFund(true);
     SendNotification(NotifyPublic::GROWTH_FUND_FINISHED);
     SendNotification(NotifyPublic::SHOW_WELFARE_MAIN);

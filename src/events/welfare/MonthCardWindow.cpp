@@ -155,7 +155,7 @@ class MonthCardMediator : public WindowMediator<MonthCardMediator, MonthCardWind
  private:
   void HandleShow() {
     HOTFIX(this);
-    if (View()) return UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (View()) return RaiseView();
     if (!OpenOnce(GameDefine::UIPathDefine::MonthCardPanel, UIMgr::Layer::UI)) return;
     View()->InitCarousels();
     View()->InitView();

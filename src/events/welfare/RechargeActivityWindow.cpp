@@ -156,7 +156,7 @@ class RechargeActivityWindow : public RechargeTierWindow {
   }
   void LayOut() {
     HOTFIX(this);
-    if (Grid* grid = Trans()["List/Grid"].grid()) grid->Reposition();
+    Nodes::LayOut(Trans()["List/Grid"]);
   }
   void ReleasePool() {
     HOTFIX(this);
@@ -196,8 +196,7 @@ class RechargeActivityMediator : public WindowMediator<RechargeActivityMediator,
  private:
   void HandleShowRechargeActivity() {
     HOTFIX(this);
-    if (!OpenOnce(GameDefine::UIPathDefine::RechargeActivityPanel, UIMgr::Layer::UI) && View())
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (!OpenOnce(GameDefine::UIPathDefine::RechargeActivityPanel, UIMgr::Layer::UI)) RaiseView();
     if (View()) View()->InitView();
   }
   void HandleRefreshRechargeActWnd() {

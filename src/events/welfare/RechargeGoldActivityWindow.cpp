@@ -136,7 +136,7 @@ class RechargeGoldActivityMediator : public WindowMediator<RechargeGoldActivityM
  private:
   void HandleShowRechargeGoldActivity() {
     HOTFIX(this);
-    if (View()) return UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (View()) return RaiseView();
     if (!OpenOnce(GameDefine::UIPathDefine::RechargeGoldActivityPanel, UIMgr::Layer::UI)) return;
     WelfareDataMgr::Instance()->SetGoldAccumutedIsRed(false);
     View()->InitView();

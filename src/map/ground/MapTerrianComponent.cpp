@@ -146,9 +146,8 @@ void MapTerrianComponent::UpdateMapTerrian() {
   const Vec2 center = CoordinateTransformationUtil::ScreenCenterToTilePos();
   TileGridDataMgr::Instance()->SetCurrentCenterPos(center);
   if (std::exchange(_centerPos, center) != center)
-    AppFacade::Instance()->SendNotification(
-        MapNotifyPublic::UpdateCoordinateLabel,
-        std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{int(center.x), int(center.y)}));
+    AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateCoordinateLabel,
+                                            JumpTo(int(center.x), int(center.y)));
   if (!CurrentBlock.IsGridPointInBlock(center)) ChangeTerrian(int(center.x), int(center.y));
 }
 

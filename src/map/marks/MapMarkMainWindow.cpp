@@ -156,7 +156,7 @@ class MapMarkMainMediator : public WindowMediator<MapMarkMainMediator, MapMarkMa
   void HandleCloseMapMarkMainWindow() {
     HOTFIX(this);
     if (!View()) return;
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     SendNotification(NotifyPublic::SHOW_MAIN_WIN);
   }
   // How many the tab has; none when there is no such tab.

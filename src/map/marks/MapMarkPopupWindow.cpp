@@ -1,6 +1,7 @@
 // Marks a tile: its name, and whether it is important, a friend's or an enemy's.
 
 #include "map/marks/MarkLooks.h"
+#include "model/map/Coordinate.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapMarkMgr.h"
 #include "ui/WindowMediator.h"
@@ -30,8 +31,7 @@ class MapMarkPopupWindow : public Mediated<UIPopup> {
   }
   void Review(const MapMarkInfo& info) {
     HOTFIX(this, info);
-    tile_.set_x(int(info.tilePos.x));
-    tile_.set_y(int(info.tilePos.y));
+    tile_ = PositionOfTile(info.tilePos);
     Trans()["widget/desInput"].input()->SetValue(info.describe);
     Trans()["widget/posLabel"].SetText(MarkLooks::FormatPos(tile_.x(), tile_.y()));
   }
@@ -71,7 +71,7 @@ class MapMarkPopupMediator : public WindowMediator<MapMarkPopupMediator, MapMark
   void OnFavorite(const PB::Proto::MapLabel& label) {
     HOTFIX(this, label);
     MapMarkProxy::Instance()->SendMarkLocationReq(label);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(MapMarkPopupMediator)

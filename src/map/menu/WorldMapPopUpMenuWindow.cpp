@@ -365,7 +365,7 @@ class WorldMapPopUpMenuMediator : public WindowMediator<WorldMapPopUpMenuMediato
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::Scene);
+    CloseView(UIMgr::Layer::Scene);
   }
   void HandleCoordinate(Vec2 tile) {
     HOTFIX(this, tile);

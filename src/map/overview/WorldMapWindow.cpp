@@ -7,6 +7,7 @@
 #include "map/overview/WorldMapMgr.h"
 #include "model/map/WorldMapProxy.h"
 #include "ui/Countdown.h"
+#include "ui/Helper.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
@@ -123,8 +124,8 @@ void WorldMapWindow::InitKindomInfo() {
     Trans()["CountryInfo/KingName"].SetText(LocalizationMgr::ConcatLanguageText(
         "{0}:{1}", UIUtil::XLAT("King"), EscapeMarkup(GameServerMgr::GetMyKingName())));
 
-  const auto peace = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("Throne_Open");  // "start|seconds"
-  const auto fields = FieldsOf(peace ? std::string_view(peace->value()) : "", '|');
+  const std::string peace = Helper::GetArgsText("Throne_Open");  // "start|seconds"
+  const auto fields = FieldsOf(peace, '|');
   const auto start = Parse<int>(fields.front()), length = Parse<int>(fields.back());
   protection_.Start(fields.size() == 2 && start && length ? *start + *length : 0,
                     {this, &WorldMapWindow::SetTileLabel});

@@ -16,6 +16,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -75,7 +76,7 @@ void MapSpySubEnsurePopup::Fill(const std::string& name, Vec2 tile, const Cost& 
   Trans()["Bg/PosLab"].SetText(GetPositionLab(tile));
   Trans()["Bg/grid/EnsureBtn/timeLab"].SetText(DataUtil::SecondsFormat(GetSpyNeedTime(tile), true));
   Trans()[JumpReportBtn.name].SetActiveSelf(hasReport);
-  Trans()["Bg/grid"].grid()->Reposition();
+  Nodes::LayOut(Trans()["Bg/grid"]);
 }
 
 std::string MapSpySubEnsurePopup::GetName(const PB::Proto::BitPlayer& p) {

@@ -156,7 +156,7 @@ void TowerArmyDetailWindow::DrawACtionPlayer(const PB::Proto::ActionPlayerLst& p
 
 void TowerArmyDetailWindow::OnSwitchMore() {
   HOTFIX(this);
-  Trans()[contentTable].table()->Reposition();
+  Nodes::LayOut(Trans()[contentTable]);
 }
 
 class TowerArmyDetailMediator : public TowerDetailMediator<TowerArmyDetailMediator, TowerArmyDetailWindow> {

@@ -48,7 +48,7 @@ class FoundHereArrowMediator : public WindowMediator<FoundHereArrowMediator, Fou
   }
   void HandleHideFoundHereArrow() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::Scene);
+    CloseView(UIMgr::Layer::Scene);
   }
 };
 KORV_MEDIATOR(FoundHereArrowMediator)

@@ -176,7 +176,7 @@ class SearchWorldOptionsMediator : public WindowMediator<SearchWorldOptionsMedia
     SendNotification(NotifyPublic::StartSearching);
     SearchWorldProxy::Instance()->SendFindEntityReq(cfgId);
     SearchWorldDataMgr::Instance()->UpdateSearchTime();
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void HandleQueryFindEntityResp(const FoundEntityVO& vo) {
     HOTFIX(this, vo);

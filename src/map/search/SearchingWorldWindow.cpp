@@ -32,7 +32,7 @@ class SearchingWorldMediator : public WindowMediator<SearchingWorldMediator, Sea
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(SearchingWorldMediator)

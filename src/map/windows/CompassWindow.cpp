@@ -87,14 +87,13 @@ class CompassMediator : public WindowMediator<CompassMediator, CompassWindow> {
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   // The jump also lets go of a march that the camera follows.
   void OnCompass() {
     HOTFIX(this);
     const Vec2 castle = TileGridDataMgr::Instance()->SelfCastlePos();
-    SendNotification(MapNotifyPublic::TransmitCoordinate,
-                     std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{int(castle.x), int(castle.y)}));
+    SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(castle.x), int(castle.y)));
   }
 };
 KORV_MEDIATOR(CompassMediator)

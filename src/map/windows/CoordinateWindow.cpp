@@ -58,7 +58,7 @@ class CoordinateMediator : public WindowMediator<CoordinateMediator, CoordinateW
   }
   void HandleClose() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void OnCoordinateBtn() {
     HOTFIX(this);
@@ -66,8 +66,7 @@ class CoordinateMediator : public WindowMediator<CoordinateMediator, CoordinateW
     if (!GameCamera::SceneCamera) return;
     const Vec2 tile =
         CoordinateTransformationUtil::WorldPointToTileIndex(GameCamera::SceneCamera->Object()->Position());
-    SendNotification(MapNotifyPublic::UpdateLocationCoordinate,
-                     std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{int(tile.x), int(tile.y)}));
+    SendNotification(MapNotifyPublic::UpdateLocationCoordinate, JumpTo(int(tile.x), int(tile.y)));
   }
 };
 KORV_MEDIATOR(CoordinateMediator)

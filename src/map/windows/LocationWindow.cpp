@@ -86,7 +86,7 @@ class LocationMediator : public WindowMediator<LocationMediator, LocationWindow>
   }
   void HandleClose() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void OnGoTo(const CurrentCoordinateVOPtr& vo) {
     HOTFIX(this, vo);

@@ -20,6 +20,7 @@
 #include "util/Random.h"
 #include "util/StrUtil.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 #include "widgets/PVESpySoldierItem.h"
 
 namespace KorvGame::Map::UI {
@@ -141,7 +142,7 @@ void MonsterWindow::InitDropItemsShow(const google::protobuf::RepeatedField<int>
     block->Object()->SetLocalScale({0.8f, 0.8f, 0.8f});
     UIUtil::SetBoxCollider(block->Object(), true);
   }
-  if (Grid* grid = Trans()[kDrops].grid()) grid->Reposition();
+  Nodes::LayOut(Trans()[kDrops]);
 }
 
 // He may take on one level more than the highest that he has beaten.
@@ -206,7 +207,7 @@ void MonsterWindow::ShowSoldier(int MonsterID, int remain_atk_num) {
     row->GetOrAdd<PVESpySoldierItem>()->InitItem(*soldier, std::to_string(troop.count()), true);
     total += troop.count();
   }
-  if (Grid* grid = Trans()[kTroopGrid].grid()) grid->Reposition();
+  Nodes::LayOut(Trans()[kTroopGrid]);
   Trans()["widget/Table/center/centerBg/soldiernumLbl"].SetText(count("Total number of soldiers", total));
   Top("remainatknum").SetActiveSelf(true);
   Top("remainatknum").SetText(count("Monster_AttackNumber", remain_atk_num));
@@ -241,7 +242,7 @@ class MonsterMediator : public WindowMediator<MonsterMediator, MonsterWindow> {
   }
   void HandleHideMonsterWindow() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   void OnAttack() {

@@ -80,7 +80,7 @@ class PVEBatchingFightMediator : public WindowMediator<PVEBatchingFightMediator,
   }
   void OnConfirmBtnClick(int id, int count) {
     HOTFIX(this, id, count);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     SendNotification(PVENotifyPublic::HidePVEStageResultWindow);
     SendNotification(PVENotifyPublic::HidePVEStageDetailWindow);
     PVEProxy::Instance()->SendPVEBatchingBattleReq(id, count);

@@ -91,7 +91,7 @@ class PVEChapterInfoMediator : public WindowMediator<PVEChapterInfoMediator, PVE
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::Scene);
+    CloseView(UIMgr::Layer::Scene);
   }
   void HandleUpdate() {
     HOTFIX(this);

@@ -37,7 +37,7 @@ class PVERankRewardPack : public FindNoder, public IPoolRelease {
                                                        Trans()["Grid"].gameObject()))
         cell->InitView(item.Icon(), item.displayName(), reward.count());
     }
-    Trans()["Grid"].grid()->Reposition();
+    Nodes::LayOut(Trans()["Grid"]);
     GameExtensions::UpdateWrapWidget(Object()->Get<Widget>());
   }
   void ReleaseToPool() override {

@@ -340,7 +340,7 @@ void PVEStageResultWindow::InitRewardItems(const std::vector<PB::Proto::ItemsFie
     if (auto* cell =
             TakeFromPool<PVEResultRewardItem>("Prefabs/UI/Panel/PVEStage/PVEResultRewardItem", grid.gameObject()))
       cell->InitItem(item);
-  grid.grid()->Reposition();
+  Nodes::LayOut(grid);
 }
 
 void PVEStageResultWindow::UpdateFightSituation(int casualties, int loss) {

@@ -98,7 +98,7 @@ class MedicalTentFireHurtMediator : public WindowMediator<MedicalTentFireHurtMed
     HOTFIX(this);
     if (!request.IsOpen()) return;
     request.End();
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     SendNotification(NotifyPublic::FIRE_HURT_SOLDIER_RESP, left);
   }
 

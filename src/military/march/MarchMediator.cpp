@@ -198,7 +198,7 @@ MarchMediator::MarchMediator() {
 
 void MarchMediator::HandleShowMarchWindow(MarchWindowType type) {
   HOTFIX(this, type);
-  if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);  // every opening has a new one
+  CloseView();  // every opening has a new one
   auto* window = UIMgr::Instance()->ChangeUI<MarchWindow>(GameDefine::UIPathDefine::MapMarchWindow, UIMgr::Layer::UI);
   if (!window) return;
   Hold(window);

@@ -15,8 +15,6 @@
 
 namespace KorvGame::Map::UI {
 
-namespace {}  // namespace
-
 // What recalling the followed march takes, as of now.
 struct MarchRecallBuyData {
   static std::optional<MarchRecallBuyData> GeneData();  // none when the tables don't say
@@ -32,9 +30,8 @@ std::optional<MarchRecallBuyData> MarchRecallBuyData::GeneData() {
   HOTFIX();
   const auto followed = MapDataUtil::FollowedMarchVO();
   const char* name = followed && LeadsRally(followed->ActionType) ? MapArgConst::RallyRecall : MapArgConst::MarchReCall;
-  const auto constant = TableDataMgr::GetTable<ArgsTable>()->GetDataByName(name);
-  int id = 0;
-  if (!constant || !StrUtil::ReadInt(constant->value(), id)) {
+  const int id = Helper::GetArgs(name);
+  if (!id) {
     Debuger::LogError("ArgsPB {0} Names No Item", name);
     return {};
   }
@@ -115,7 +112,7 @@ class MarchRecallBuyMediator : public WindowMediator<MarchRecallBuyMediator, Mar
   }
   void HandleHideRecallWindow() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void OnClickSpriteButtonBuy() {
     HOTFIX(this);

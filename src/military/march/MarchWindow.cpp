@@ -9,6 +9,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -226,7 +227,7 @@ void MarchWindow::InitCitySolidersInfo(const MarchSoldierMap& soldiers) {
 void MarchWindow::LayOutList() {
   HOTFIX(this);
   Trans()["LabelTips"].SetActiveSelf(listed_.empty());
-  if (auto* table = Trans()[kMarchList].table()) table->Reposition();
+  Nodes::LayOut(Trans()[kMarchList]);
   if (ScrollView()) ScrollView()->ResetPosition();
 }
 

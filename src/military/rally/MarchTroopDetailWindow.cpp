@@ -194,7 +194,7 @@ class MarchTroopsDetailMediator : public WindowMediator<MarchTroopsDetailMediato
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(MarchTroopsDetailMediator)

@@ -453,7 +453,7 @@ class MassDetailMediator : public WindowMediator<MassDetailMediator, MassDetailW
     SoldierDataMgr::Instance()->CurLionAttrType = LionAttrType::Battle;
     if (!OpenOnce(GameDefine::UIPathDefine::MassDetailPanel, UIMgr::Layer::UI)) {
       if (!View()) return Debuger::LogError("MassDetailWnd is null!!");
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+      RaiseView();
     }
     View()->SetTitle(UIUtil::XLAT(IsGroupAid(*rally) ? "TeamAid" : "Mass"));
     View()->RefreshView(rally);

@@ -193,7 +193,7 @@ class ReinforceInfoMediator : public WindowMediator<ReinforceInfoMediator, Reinf
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void HandleResetTable() {
     HOTFIX(this);

@@ -164,7 +164,7 @@ class SoldierAidDetailMediator : public WindowMediator<SoldierAidDetailMediator,
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void HandleResetTable() {
     HOTFIX(this);

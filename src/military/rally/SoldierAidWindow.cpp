@@ -54,7 +54,7 @@ class SoldierAidMediator : public WindowMediator<SoldierAidMediator, SoldierAidW
   }
   void HandleHide() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void OnDispatch() {
     HOTFIX(this);

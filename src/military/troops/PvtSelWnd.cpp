@@ -88,8 +88,7 @@ class PvtSelWnd : public Mediated<UIFullScreen> {
       items.push_back(Nodes::Copy<PvtSelItem>(Trans()["scrollview/grid/itemSel"], Trans()["scrollview/grid"]));
       if (items.back()) items.back()->Init(entry->ID, entry->Top);
     }
-    Nodes::LayOut(Trans()["scrollview/grid"]);
-    Nodes::ScrollToStart(Trans()["scrollview"]);
+    Nodes::ShowFromStart(Trans()["scrollview/grid"], Trans()["scrollview"]);
   }
   void RefreshPropView() {
     HOTFIX(this);
@@ -160,7 +159,7 @@ class PvtSelMediator : public WindowMediator<PvtSelMediator, PvtSelWnd> {
   }
   void OnPvtBtnClick() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
     PvtSoldierProxy::Instance()->SendPvtSoldierReq();
   }
 };

@@ -64,8 +64,7 @@ class PvtSoldierWnd : public Mediated<UIFullScreen> {
     if (hasHidden)
       for (SoldierType type : {SoldierType::Infantry, SoldierType::Cavalry, SoldierType::Archer, SoldierType::Chariot})
         RefreshItemsByType(type);
-    Nodes::LayOut(Trans()["scrollview/table"]);
-    Nodes::ScrollToStart(Trans()["scrollview"]);
+    Nodes::ShowFromStart(Trans()["scrollview/table"], Trans()["scrollview"]);
     Nodes::FitTouchArea(Trans()["scrollview/table"], "avatarSpr");
   }
   void RefreshItemsByType(SoldierType type) {

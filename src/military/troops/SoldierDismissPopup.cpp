@@ -75,7 +75,7 @@ class SoldierDismissMediator : public WindowMediator<SoldierDismissMediator, Sol
       stack.set_soldier_state(SoldierInfo::FLAG);
       TrainProxy::Instance()->SendFireSoldierReq(stack);
     }
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   int _soldierID = 0;

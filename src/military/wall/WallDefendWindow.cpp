@@ -271,7 +271,7 @@ class WallFixConfirmMediator : public WindowMediator<WallFixConfirmMediator, Wal
   }
   void Close() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(WallFixConfirmMediator)

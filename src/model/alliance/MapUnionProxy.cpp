@@ -53,9 +53,7 @@ Request WithSoldiers(int id, const MapUnionProxy::Soldiers& soldiers) {
 
 template <class Request>
 Request WithChosenTroops(int id) {
-  Request req = WithSoldiers<Request>(id, MapMarchDataCenter::Instance()->GetChosenSoldiers());
-  req.set_take_pet_id(MapMarchDataCenter::Instance()->CurrentLionId());
-  return req;
+  return MapMarchDataCenter::Instance()->WithChosenTroops(About<Request>(id));
 }
 
 // A reply that windows take as it is.

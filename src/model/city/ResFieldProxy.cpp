@@ -12,7 +12,9 @@
 #include "protocol/Items.pb.h"
 #include "protocol/ResField.pb.h"
 #include "state/ServerDataMgr.h"
+#include "ui/Helper.h"
 #include "util/BaseUtil.h"
+#include "util/Parse.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {
@@ -33,16 +35,11 @@ constexpr std::pair<BuildType, const char*> kBasicSpeeds[] = {{BuildType::Farm, 
                                                               {BuildType::SilverMine, AttrNameConst::IronSpeed},
                                                               {BuildType::GoldMine, AttrNameConst::GoldSpeed}};
 
-std::string Constant(const char* name) {
-  const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName(name);
-  return row ? row->value() : "";
-}
-
 // Hands over the entries of a constant such as "19,1102041|20,1102042" until one is taken. False for a constant that is
 // missing or can't be read, up to there.
 template <class F>
 bool EachEntry(const char* name, size_t fields, F take) {
-  const std::string text = Constant(name);
+  const std::string text = Helper::GetArgsText(name);
   if (text.empty()) {
     Debuger::LogError("{0} is missing", name);
     return false;
@@ -73,11 +70,9 @@ void ResFieldProxy::OnRegister() {
 
 void ResFieldProxy::ParseArgs() {
   HOTFIX(this);
-  const std::string text = Constant("res_field_notify_threshold");
-  float threshold = 0;
-  const char* end = text.data() + text.size();
-  if (std::from_chars(text.data(), end, threshold).ptr == end && std::isfinite(threshold) && !text.empty())
-    ResFieldNotifyThreshold = threshold;
+  const std::string text = Helper::GetArgsText("res_field_notify_threshold");
+  if (const auto threshold = Parse<float>(text); threshold && std::isfinite(*threshold))
+    ResFieldNotifyThreshold = *threshold;
   else
     Debuger::LogError("res_field_notify_threshold can't be read: {0}", text);
 }

@@ -7,9 +7,18 @@
 #include "engine/App.h"
 #include "model/map/MapTileDataJsonLoader.h"
 #include "model/map/TileGridDataMgr.h"
+#include "protocol/MapRecords.pb.h"
 #include "util/Format.h"
 
 namespace KorvGame {
+
+PB::Proto::Position PositionOfTile(Vec2 tile) {
+  HOTFIX(tile);
+  PB::Proto::Position position;
+  position.set_x(int(tile.x));
+  position.set_y(int(tile.y));
+  return position;
+}
 
 Vec3 CONTransUtil::MapToWorldPosition(Vec2 tile) {
   HOTFIX(tile);

@@ -24,6 +24,11 @@ struct CONTransUtil {
   static Vec2 FixPaintWorldPosition(Vec2 point, int countX, int countY);
 };
 
+namespace PB::Proto {
+class Position;
+}
+PB::Proto::Position PositionOfTile(Vec2 tile);  // as messages name it
+
 struct TerritoryVO;
 
 // Where the map shall go, and what shall happen there.

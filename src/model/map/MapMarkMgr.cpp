@@ -11,13 +11,6 @@ namespace KorvGame {
 
 using PB::Proto::Position;
 
-static Position MarkPosition(Vec2 tile) {
-  Position position;
-  position.set_x(int(tile.x));
-  position.set_y(int(tile.y));
-  return position;
-}
-
 // ---- what is known ----
 
 void MapMarkDataCenter::Init() {
@@ -145,7 +138,7 @@ void MapMarkProxy::SendMarkLocationReq(const std::string& name, int type, float 
   PB::Proto::MapLabel mark;
   mark.set_name(name);
   mark.set_type(type);
-  *mark.mutable_position() = MarkPosition({x, y});
+  *mark.mutable_position() = PositionOfTile({x, y});
   SendMarkLocationReq(mark);
 }
 
@@ -159,7 +152,7 @@ void MapMarkProxy::SendDeleteMarkReq(const std::vector<Position>& poses) {
 void MapMarkProxy::SendDeleteMarkReq(const std::vector<Vec2>& tiles) {
   HOTFIX(this, tiles);
   std::vector<Position> poses;
-  for (Vec2 tile : tiles) poses.push_back(MarkPosition(tile));
+  for (Vec2 tile : tiles) poses.push_back(PositionOfTile(tile));
   SendDeleteMarkReq(poses);
 }
 

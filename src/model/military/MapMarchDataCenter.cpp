@@ -10,19 +10,14 @@
 #include "model/military/MarchRootVO.h"
 #include "model/player/LionDataCenter.h"
 #include "state/UserDataMgr.h"
+#include "ui/Helper.h"
 #include "util/StrUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Map {
 
 namespace {
 
-int WholeAbove(float value) {
-  if (std::isnan(value)) return 0;
-  return int(std::clamp<double>(std::ceil(value), INT_MIN, INT_MAX));
-}
-int CappedSum(int64_t sum) {
-  return int(std::clamp<int64_t>(sum, INT_MIN, INT_MAX));
-}
 float RaisedBy(int bonus) {
   return 1 + float(bonus) / DefaultConstantsValue::tenThousand;
 }
@@ -41,8 +36,7 @@ std::shared_ptr<VO> TappedThing(MapEntityType type) {
 
 // The carters who bring an investment have a pace of their own.
 float InvestmentPace(float otherwise) {
-  const auto constant = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("magic_investment_march_soldier");
-  const std::string text = constant ? constant->value() : "";
+  const std::string text = Helper::GetArgsText("magic_investment_march_soldier");
   int id = 0;
   if (!StrUtil::ReadInt(text, id))
     Debuger::LogError("CalcMoveArmyTime Convert Invest Soldier Falied {0}", text);
@@ -117,14 +111,14 @@ int MapMarchDataCenter::AllMarchSoliderNum() {
   HOTFIX(this);
   int64_t sum = 0;
   for (auto& [id, kind] : FlagSoldiersDic()) sum += kind->TotolNum;
-  return CappedSum(sum);
+  return Whole(sum);
 }
 
 int MapMarchDataCenter::AllSelectedSoliderNum() {
   HOTFIX(this);
   int64_t sum = 0;
   for (auto& [id, kind] : FlagSoldiersDic()) sum += kind->SelectNum;
-  return CappedSum(sum);
+  return Whole(sum);
 }
 
 int MapMarchDataCenter::AllSelectedFightingCapcity() {
@@ -132,7 +126,7 @@ int MapMarchDataCenter::AllSelectedFightingCapcity() {
   int64_t sum = 0;
   for (auto& [id, kind] : FlagSoldiersDic()) sum += int64_t(kind->FightingCapcity) * kind->SelectNum;
   if (const auto lion = isSelectLion_ ? LionDataCenter::Instance()->GetCurLion() : nullptr) sum += lion->Power;
-  return CappedSum(sum);
+  return Whole(sum);
 }
 
 float MapMarchDataCenter::LoadOf(const MarchSoliderInfoVO& kind) const {
@@ -144,7 +138,7 @@ int MapMarchDataCenter::AllSelectedBearLoad() {
   HOTFIX(this);
   float sum = 0;
   for (auto& [id, kind] : FlagSoldiersDic()) sum += LoadOf(*kind) * float(kind->SelectNum);
-  return WholeAbove(sum);
+  return WholeUp(sum);
 }
 
 int MapMarchDataCenter::GetVolSelBut(int configID) const {
@@ -153,7 +147,7 @@ int MapMarchDataCenter::GetVolSelBut(int configID) const {
   if (flagSoldiersDic_)
     for (auto& [id, kind] : *flagSoldiersDic_)
       if (id != configID) sum += kind->SelectNum;
-  return CappedSum(sum);
+  return Whole(sum);
 }
 
 // ---- caps and bonuses ----
@@ -167,15 +161,15 @@ int MapMarchDataCenter::MaxMarchSoldierNum() {
   HOTFIX(this);
   int limit = 0;
   if (!ServerDataMgr::Instance()->GetHeroAttrByID(AttrID::ExpedQueueLimit, limit)) limit = INT_MAX;
-  return CappedSum(int64_t(std::min(limit, AllMarchSoliderNum())) + WithLion(LionMarchSoliderNumBouns()));
+  return Whole(int64_t(std::min(limit, AllMarchSoliderNum())) + WithLion(LionMarchSoliderNumBouns()));
 }
 
 int MapMarchDataCenter::LimitBy(int attrID) {
   HOTFIX(this, attrID);
   const int64_t bonus = WithLion(LionMarchSoliderNumBouns());
   int limit = 0;
-  if (!ServerDataMgr::Instance()->GetHeroAttrByID(attrID, limit)) return CappedSum(AllMarchSoliderNum() + bonus);
-  return CappedSum(limit + (LionDataCenter::Instance()->CanLionMarch() ? bonus : 0));
+  if (!ServerDataMgr::Instance()->GetHeroAttrByID(attrID, limit)) return Whole(AllMarchSoliderNum() + bonus);
+  return Whole(limit + (LionDataCenter::Instance()->CanLionMarch() ? bonus : 0));
 }
 
 int MapMarchDataCenter::MaxMarchSoldierNumLimit() {
@@ -241,7 +235,7 @@ int MapMarchDataCenter::CalcMoveArmyTime(Vec2 start, Vec2 end, MarchWindowType t
 
 int MapMarchDataCenter::CalcDistanceTime(Vec2 start, Vec2 end, float secondsATile) {
   HOTFIX(start, end, secondsATile);
-  return WholeAbove(PB::Proto::WayLength(start.x, start.y, end.x, end.y) * secondsATile);
+  return WholeUp(PB::Proto::WayLength(start.x, start.y, end.x, end.y) * secondsATile);
 }
 
 int MapMarchDataCenter::CalcTransportResourcesTime(Vec2 start, Vec2 end) const {
@@ -270,7 +264,7 @@ int MapMarchDataCenter::CalcTargetResourceBearLoad(MarchWindowType type) const {
   if (!reading || !reading->ProductionInfo || !reading->ResVO || !field->ResProp) return -1;
   const ResFieldProductionInfo& stock = *reading->ProductionInfo;
   const int gathering = stock.StartTime ? TimeDataMgr::Instance()->ServerTime() - stock.StartTime : 0;
-  const int64_t left = int64_t(stock.ResProduction) + WholeAbove(float(gathering) * stock.GatheringSpeed);
+  const int64_t left = int64_t(stock.ResProduction) + WholeUp(float(gathering) * stock.GatheringSpeed);
   return int(std::clamp<int64_t>(left, 0, std::max(field->ResProp->yield(), 0)));
 }
 
@@ -294,7 +288,7 @@ bool MapMarchDataCenter::ChooseFor(int target, const std::function<float(const M
   float missing = float(target);
   for (auto& [id, kind] : FlagSoldiersDic()) {
     const float each = worth(*kind);
-    room -= kind->SelectNum = std::clamp(WholeAbove(missing / each), 0, std::min(kind->TotolNum, room));
+    room -= kind->SelectNum = std::clamp(WholeUp(missing / each), 0, std::min(kind->TotolNum, room));
     missing -= each * float(kind->SelectNum);
     if (room < 1 || missing <= 0) break;
   }

@@ -28,6 +28,13 @@ class MapMarchDataCenter : public PlayerStore<MapMarchDataCenter> {
   // ---- the choice ----
   MarchSoldierMap& FlagSoldiersDic();                // made when first asked for, with everybody chosen
   const ServerDataMgr::SoldierList& FlagSoldiers();  // the free stacks as they were when first asked for
+  template <class Request>
+  Request WithChosenTroops(Request request = {}) {  // the soldiers, and the lion
+    HOTFIX(this, request);
+    for (const SoldierInfo& stack : GetChosenSoldiers()) *request.add_soldiers() = stack;
+    request.set_take_pet_id(CurrentLionId());
+    return request;
+  }
   std::vector<SoldierInfo> GetChosenSoldiers();
   KORV_READER(bool, IsSelectLion, isSelectLion_)
   void SetIsSelectLion(bool value);  // announced even when it stays the same

@@ -4,6 +4,7 @@
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "model/city/OverviewDataMgr.h"
+#include "model/map/Coordinate.h"
 #include "model/map/FromAbove.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/military/FromAbove.h"
@@ -23,10 +24,7 @@ namespace {
 
 template <class Request>
 Request WithChosenTroops() {
-  Request request;
-  for (const SoldierInfo& stack : MapMarchDataCenter::Instance()->GetChosenSoldiers()) *request.add_soldiers() = stack;
-  request.set_take_pet_id(MapMarchDataCenter::Instance()->CurrentLionId());
-  return request;
+  return MapMarchDataCenter::Instance()->WithChosenTroops<Request>();
 }
 
 bool AreLinesShown() {
@@ -77,8 +75,7 @@ void MarchProxy::SendGroupToReq(int id, int gatherSeconds, MarchActionType actio
 void MarchProxy::SendCampReq(Vec2 tile) {
   HOTFIX(this, tile);
   auto request = WithChosenTroops<CampReq>();
-  request.mutable_pos()->set_x(int(tile.x));
-  request.mutable_pos()->set_y(int(tile.y));
+  *request.mutable_pos() = PositionOfTile(tile);
   SendRequest(request);
 }
 

@@ -5,6 +5,7 @@
 #include "model/military/MarchRootVO.h"
 #include "model/military/SoldierDataMgr.h"
 #include "state/UserDataMgr.h"
+#include "ui/Helper.h"
 #include "ui/UIUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
@@ -112,9 +113,9 @@ std::optional<FightRecordVO> MassDataMgr::CreateFightRecordVO(const FigthingLog&
 int MassDataMgr::MassRecallItemID() {
   HOTFIX(this);
   if (mMassRecallItemID) return mMassRecallItemID;
-  const auto constant = TableDataMgr::GetTable<ArgsTable>()->GetDataByName(MapArgConst::RallyRecall);
-  if (int id = 0; constant && StrUtil::ReadInt(constant->value(), id)) return mMassRecallItemID = id;
-  Debuger::LogError("MassDataMgr {0} Is No Item: {1}", MapArgConst::RallyRecall, constant ? constant->value() : "");
+  if (const auto id = Helper::FindArgs(MapArgConst::RallyRecall)) return mMassRecallItemID = *id;
+  Debuger::LogError("MassDataMgr {0} Is No Item: {1}", MapArgConst::RallyRecall,
+                    Helper::GetArgsText(MapArgConst::RallyRecall));
   return 0;
 }
 

@@ -35,9 +35,7 @@ void PVEProxy::SendPVEStageBattleReq() {
   HOTFIX(this);
   PB::Proto::PVEStageBattleReq request;
   request.set_id(PVEDataMgr::Instance()->fightStageID);
-  for (auto& stack : MapMarchDataCenter::Instance()->GetChosenSoldiers()) *request.add_soldiers() = stack;
-  request.set_take_pet_id(MapMarchDataCenter::Instance()->CurrentLionId());
-  SendRequest(request);
+  SendRequest(MapMarchDataCenter::Instance()->WithChosenTroops(request));
 }
 
 void PVEProxy::SendPVEBatchingBattleReq(int id, int count) {

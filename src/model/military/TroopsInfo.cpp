@@ -3,6 +3,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "ui/UIUtil.h"
+#include "util/Whole.h"
 
 namespace KorvGame::Map {
 
@@ -33,7 +34,7 @@ MarchSoldierMap MarchingKindsOf(const std::vector<SoldierInfo>& stacks) {
     if (same == kinds.end())
       kinds.push_back(std::make_shared<MarchSoliderInfoVO>(stack, *row));
     else
-      (*same)->TotolNum = int(std::min<int64_t>(int64_t((*same)->TotolNum) + stack.num(), INT_MAX));
+      (*same)->TotolNum = Whole(int64_t((*same)->TotolNum) + stack.num());
   }
   std::ranges::stable_sort(kinds, {}, [](auto& kind) { return std::pair(kind->SortType, -kind->Lv); });
   MarchSoldierMap sorted;

@@ -130,10 +130,9 @@ int WallProxy::GetDefIncTimePerPoint() const {
 
 int WallProxy::GetDefDecTimePerPoint() const {
   HOTFIX(this);
-  const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("wall_fire_reduce_time");
-  int seconds = 0;
-  if (!row || !StrUtil::ReadInt(row->value(), seconds)) return 1;
-  return WholeUp(float(seconds) / (float(UserDataMgr::Instance()->GetHeroAttr(AttrID::WallBurning)) / 10000 + 1));
+  const auto seconds = Helper::FindArgs("wall_fire_reduce_time");
+  if (!seconds) return 1;
+  return WholeUp(float(*seconds) / (float(UserDataMgr::Instance()->GetHeroAttr(AttrID::WallBurning)) / 10000 + 1));
 }
 
 int WallProxy::GetDefDecSpeedPerHour() const {

@@ -8,6 +8,7 @@
 #include "core/AppFacade.h"
 #include "model/player/BagNotifyPublic.h"
 #include "util/Debuger.h"
+#include "util/Whole.h"
 
 namespace KorvGame {
 
@@ -74,7 +75,7 @@ bool BagDataCenter::Change(const ItemsField& change) {
   if (const int64_t count = int64_t(held->Count) + change.count(); count < 1)
     RemoveItem(held);
   else
-    held->Count = int(std::min<int64_t>(count, INT_MAX));
+    held->Count = Whole(count);
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include "core/Notice.h"
 #include "engine/SceneObject.h"
 #include "model/city/CityNotifyPublic.h"
+#include "ui/TipsNotifyPublic.h"
 
 namespace KorvGame {
 
@@ -53,7 +54,7 @@ inline constexpr const auto& DUAN_ZAO = CityNotifyPublic::WB_DUAN_ZAO;
 // Global events of a held set button: the set, and the button's row.
 inline constexpr Notice<int, Ref<SceneObject>> EquipBlockPressed{"EquipBlockPressed"};
 inline constexpr Notice<int> EquipBlockReleased{"EquipBlockReleased"};
-inline constexpr Notice<> EquipBlockTipsForceClose{"EquipBlockTipsForceClose"};
+using KorvGame::EquipBlockTipsForceClose;
 
 }  // namespace EquipNotifyPub
 }  // namespace KorvGame

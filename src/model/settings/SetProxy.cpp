@@ -5,6 +5,7 @@
 #include "model/player/BagNotifyPublic.h"
 #include "model/settings/SetDataMgr.h"
 #include "protocol/Settings.pb.h"
+#include "ui/Helper.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
 
@@ -21,9 +22,7 @@ constexpr int kFreeMoveModule = 1;
 // The constant reads "item,count|item,count".
 google::protobuf::RepeatedPtrField<ItemsField> GuideRewardItems() {
   google::protobuf::RepeatedPtrField<ItemsField> items;
-  const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("guide_soldiers_reward");
-  if (!row) return items;
-  for (const TextArray& pair : BaseUtil::ToTable(row->value(), "|", ",")) {
+  for (const TextArray& pair : BaseUtil::ToTable(Helper::GetArgsText("guide_soldiers_reward"), "|", ",")) {
     int id, count;
     if (pair.size() < 2 || !StrUtil::ReadInt(pair[0], id) || !StrUtil::ReadInt(pair[1], count)) continue;
     ItemsField* item = items.Add();

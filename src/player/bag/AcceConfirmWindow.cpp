@@ -49,7 +49,7 @@ class AcceConfirmMediator : public WindowMediator<AcceConfirmMediator, AcceConfi
     HOTFIX(this);
     if (GoldHeld() < builder.GoldCoinNum) return SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN);
     builder.AcceCallbackFunc();
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   AcceConfirmBuilder builder;

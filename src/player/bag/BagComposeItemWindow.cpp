@@ -90,7 +90,7 @@ class BagComposeItemMediator : public WindowMediator<BagComposeItemMediator, Bag
     if (targetId == 0) return Debuger::LogError("BagComposeItemMediator has no item");
     if (count < 1) return;
     BagMgr::Instance()->mProxy()->SendComposeItemsReq(targetId, count);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   int targetId = 0;

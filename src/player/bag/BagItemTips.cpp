@@ -73,7 +73,7 @@ class BagTipsMediator : public WindowMediator<BagTipsMediator, BagItemTips> {
   }
   void ActiveClose() {
     HOTFIX(this);
-    View() ? UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI) : Debuger::LogError("BagTipsMediator has no window");
+    View() ? CloseView() : Debuger::LogError("BagTipsMediator has no window");
   }
 
   std::shared_ptr<ItemBase> curData;

@@ -19,7 +19,9 @@
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 #include "util/StrUtil.h"
+#include "util/Whole.h"
 #include "widgets/BlockView.h"
+#include "widgets/ItemRow.h"
 
 namespace KorvGame {
 
@@ -79,16 +81,10 @@ void BagUseItemWindow::OnSliderChange(int value) {
 
 void BagUseItemWindow::UpdateAfterUseNum() {
   HOTFIX(this);
-  const auto msg = QuickBuyUseDataMgr::Instance()->msg;
-  if (!msg) return;
-  const int64_t total = int64_t(Chosen()) * _unitQuanity + (msg->lvlUpVO ? msg->lvlUpVO->curExpNum : msg->ownNum);
-  const int target = msg->lvlUpVO ? msg->lvlUpVO->curMaxExp : msg->needNum;
-  std::string text = DataUtil::NumberFormatShort(total);
-  if (total < target) text = Format("[FF0000]{0}[-]", text);
-  if (target > 0) text = LocalizationMgr::ConcatLanguageText("{0}/{1}", text, DataUtil::NumberFormatShort(target));
+  const auto after = ItemRow::AfterText("AfterUse", int64_t(Chosen()) * _unitQuanity);
+  if (!after) return;
   Trans()["AfterUseNum"].SetActiveSelf(true);
-  Trans()["AfterUseNum"].SetText(
-      LocalizationMgr::ConcatLanguageText("{0}: {1}", StrUtil::FormatSafe(UIUtil::XLAT("AfterUse"), msg->title), text));
+  Trans()["AfterUseNum"].SetText(*after);
 }
 
 // As many as cover what is missing.
@@ -98,7 +94,7 @@ int BagUseItemWindow::UpdateSuggestUseNum() const {
   const auto msg = QuickBuyUseDataMgr::Instance()->msg;
   if (!msg) Debuger::LogError("BagUseItemWindow has a unit quantity, but no request");
   if (!msg || msg->needNum < 1 || msg->ownNum > msg->needNum) return 1;
-  return int(std::min<int64_t>((int64_t(msg->needNum) - msg->ownNum + _unitQuanity - 1) / _unitQuanity, INT_MAX));
+  return Whole((int64_t(msg->needNum) - msg->ownNum + _unitQuanity - 1) / _unitQuanity);
 }
 
 class BagUseItemMediator : public WindowMediator<BagUseItemMediator, BagUseItemWindow> {
@@ -127,7 +123,7 @@ class BagUseItemMediator : public WindowMediator<BagUseItemMediator, BagUseItemW
       stack.set_count(count);
       BagMgr::Instance()->mProxy()->SendUseItemofTreasureGetItemsReq(stack);
     }
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   int curPropId = 0;

@@ -24,6 +24,7 @@
 #include "ui/WindowMediator.h"
 #include "util/Debuger.h"
 #include "widgets/BlockView.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
@@ -52,12 +53,9 @@ KORV_COMPONENT(CityGainUsePropItem)
 
 void CityGainUsePropItem::RefreshView(BuffType type, int id) {
   HOTFIX(this, type, id);
-  data = std::make_shared<ItemBase>(id, ItemType::propItem);
+  data = ItemRow::Describe({Trans()["BlockItem"], Trans()["mainText"], Trans()["subText"]}, id,
+                           ItemBase(id, ItemType::propItem).GetBagCount(), /*isCircle=*/false);
   if (!data->CfgData()) return;
-  data->Count = data->GetBagCount();
-  if (auto* block = Trans()["BlockItem"].GetComponent<BlockView>()) block->InitBlock(data, false, 1);
-  Trans()["mainText"].SetText(data->displayName());
-  Trans()["subText"].SetText(data->displayDescribe());
   Trans()["UseButton/UseLabel"].SetText(UIUtil::XLAT("Use", true, true));
   Trans()["BuyButton/BuyLabel"].SetText(UIUtil::XLAT("Buy", true, true));
 
@@ -70,8 +68,7 @@ void CityGainUsePropItem::RefreshView(BuffType type, int id) {
   Trans()["BuyButton"].SetActiveSelf(data->Count < 1 && (shopID || isGiftImte));
   Trans()["BuyButton/BuyLabel"].SetActiveSelf(!offer);
   Trans()["BuyButton/GoldLabel"].SetActiveSelf(bool(offer));
-  Trans()["BuyButton/GoldLabel"].SetText(std::to_string(price));
-  Trans()["BuyButton/GoldLabel"].SetColor(GoldHeld() < price ? ConstColor::LightRed : Color{});
+  ItemRow::ShowPrice(Trans()["BuyButton/GoldLabel"], price, std::to_string(price));
 }
 
 void CityGainUsePropItem::OnUse() {

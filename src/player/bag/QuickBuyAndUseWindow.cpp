@@ -26,6 +26,7 @@
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -144,7 +145,7 @@ void QuickBuyUseScrollWnd::InitData(const std::vector<QuickBuyUseVO>& resources)
     row->Object()->SetSiblingIndex(place++);
     row->UpdateInfo(vo);
   }
-  if (auto* table = Trans()["scrollView/table"].table()) table->Reposition();
+  Nodes::LayOut(Trans()["scrollView/table"]);
 }
 
 QuickBuyUseItem* QuickBuyUseScrollWnd::GetItem(const ItemPB& item) {

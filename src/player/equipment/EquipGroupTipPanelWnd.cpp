@@ -69,7 +69,7 @@ class EquipGroupTipPanelMediator : public WindowMediator<EquipGroupTipPanelMedia
   void ForceClose() {
     HOTFIX(this);
     if (!View() || std::exchange(selfclose, true)) return;
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::System);
+    CloseView(UIMgr::Layer::System);
     selfclose = false;
   }
 

@@ -260,7 +260,7 @@ void EquipScrollWindow::AttachLower(EquipLoopItem& row) {
 
 void EquipScrollWindow::Repostion(bool resetScrView) {
   HOTFIX(this, resetScrView);
-  if (Table* table = Trans()["scrollView/table"].table()) table->Reposition();
+  Nodes::LayOut(Trans()["scrollView/table"]);
   if (resetScrView) Nodes::ScrollToStart(Trans()["scrollView"]);
 }
 

@@ -118,8 +118,7 @@ class EquipWindowMediator : public WindowMediator<EquipWindowMediator, EquipWind
  private:
   void HandleOpen(int type) {
     HOTFIX(this, type);
-    if (!OpenOnce(GameDefine::UIPathDefine::EquipmentWindow, UIMgr::Layer::UI) && View())
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (!OpenOnce(GameDefine::UIPathDefine::EquipmentWindow, UIMgr::Layer::UI)) RaiseView();
     HandleList(type);
   }
   void HandleList(int type) {

@@ -76,7 +76,7 @@ void ForgeScrollWindow::OnClickItemHappen(EquipPartID part) {
 
 void ForgeScrollWindow::RePosition() {
   HOTFIX(this);
-  if (Table* table = Trans()["scrollView/table"].table()) table->Reposition();
+  Nodes::LayOut(Trans()["scrollView/table"]);
 }
 
 void ForgeScrollWindow::ClickGoBack() {

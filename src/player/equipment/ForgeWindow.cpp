@@ -207,7 +207,7 @@ class ForgeEquipMediator : public WindowMediator<ForgeEquipMediator, ForgeWindow
   }
   void HandleOpenForgeEquipWindow(int type) {
     HOTFIX(this, type);
-    if (View()) return UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (View()) return RaiseView();
     if (OpenOnce(GameDefine::UIPathDefine::ForgeEquipmentWindow, UIMgr::Layer::UI))
       View()->SetForgeType(EquipDataMgr::Instance()->GetEquipPartIdByType(type));
   }

@@ -18,6 +18,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 #include "widgets/OfferLooks.h"
 #include "widgets/Tabs.h"
@@ -143,8 +144,7 @@ class StorageBlockView : public FindNoder {
     const auto row = itemBase ? itemBase->CfgData() : nullptr;
     Object()->SetActive(bool(row));
     if (!row) return;
-    const Sprite* icon = Trans()["Icon"].sprite();
-    Trans()["Icon"].SetSpriteName(icon && icon->GetAtlas()->Has(itemBase->Icon()) ? itemBase->Icon() : "item_default");
+    ItemRow::ShowIcon(Trans()["Icon"], itemBase->Icon());
     Trans()["Quality"].SetSpriteName(DataUtil::GetPropQualityName(row->quality(), isCircle));
     SetCount(itemBase->Count);
     Trans()["ValueBg"].SetActiveSelf(!row->artfont().empty());

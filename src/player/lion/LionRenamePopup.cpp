@@ -78,7 +78,7 @@ class LionRenameMediator : public WindowMediator<LionRenameMediator, LionRenameP
   }
   void OnRenameResp() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(LionRenameMediator)

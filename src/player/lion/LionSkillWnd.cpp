@@ -21,6 +21,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -101,7 +102,7 @@ class LionSkillWnd : public PlayerPage, public IPoolRelease {
     const UITransform& grid = Trans()["scrollViewBg/scrollView/grid"];
     for (const auto& skill : skills)
       if (auto* cell = TakeFromPool<LionSkillCell>(LionSkillCell::PrefabPath, grid.gameObject())) cell->Refresh(skill);
-    if (grid.grid()) grid.grid()->Reposition();
+    Nodes::LayOut(grid);
   }
 
  private:

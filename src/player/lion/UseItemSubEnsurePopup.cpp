@@ -13,6 +13,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "widgets/BlockView.h"
+#include "widgets/ItemRow.h"
 
 namespace KorvGame {
 
@@ -28,11 +29,8 @@ void UseItemSubEnsurePopup::OnInit() {
 
 void UseItemSubEnsurePopup::InitView(int itemId) {
   HOTFIX(this, itemId);
-  item = std::make_shared<ItemBase>(itemId, ItemType::propItem);
-  item->Count = item->GetBagCount();
-  if (auto* block = Trans()["BlockItem"].GetComponent<BlockView>()) block->InitBlock(item, true, 1);
-  Trans()["PropNameLab"].SetText(item->displayName());
-  Trans()["PropDescLab"].SetText(item->displayDescribe());
+  item = ItemRow::Describe({Trans()["BlockItem"], Trans()["PropNameLab"], Trans()["PropDescLab"]}, itemId,
+                           ItemBase(itemId, ItemType::propItem).GetBagCount(), /*isCircle=*/true);
   Trans()["numLab"].SetText(
       LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Own"), DataUtil::NumberFormat(item->Count)));
   for (const auto& offer : TableDataMgr::GetTable<ShopTable>()->GetAllData())

@@ -12,6 +12,7 @@
 #include "player/PlayerWindow.h"
 #include "player/lord/LordFigure.h"
 #include "state/UserDataMgr.h"
+#include "ui/Carousel.h"
 #include "ui/Helper.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
@@ -107,14 +108,7 @@ void LordChangeIconWindow::InitPrice() {
 // The further from the middle, the smaller.
 void LordChangeIconWindow::Updated() {
   HOTFIX(this);
-  const Panel* panel = Trans()["ScrollBG/ScrollView"].panel();
-  const SceneObject* strip = Strip().gameObject();
-  if (!panel || !strip) return;
-  const float middle = strip->ToLocal(panel->Object()->ToWorld(panel->ClipRect().Center())).x;
-  for (SceneObject* item : strip->Children()) {
-    const float scale = maxScale - 0.0016f * std::abs(item->LocalPosition().x - middle);
-    if (std::abs(item->LocalScale().x - scale) >= 0.001f) item->SetLocalScale({scale, scale, scale});
-  }
+  ScaleTowardsMiddle(Trans()["ScrollBG/ScrollView"], Strip(), maxScale, 0.0016f);
 }
 
 void LordChangeIconWindow::OnUpdateItem(SceneObject* item, int wrapIndex, int realIndex) {
@@ -173,7 +167,7 @@ class LordChangeIconMediator : public WindowMediator<LordChangeIconMediator, Lor
     HOTFIX(this);
     if (LordDataCenter::Instance()->GetLordIconID() == 0) return;
     LordDetailProxy::Instance()->SendChangeIconReq();
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(LordChangeIconMediator)

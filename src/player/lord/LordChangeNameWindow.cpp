@@ -90,7 +90,7 @@ class LordChangeNameMediator : public WindowMediator<LordChangeNameMediator, Lor
     HOTFIX(this);
     if (LordDataCenter::Instance()->GetLordName().empty()) return;
     LordDetailProxy::Instance()->SendChangeNameReq();
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(LordChangeNameMediator)

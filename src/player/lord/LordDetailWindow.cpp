@@ -167,7 +167,7 @@ class LordDetailMediator : public WindowMediator<LordDetailMediator, LordDetailW
   void OpenWindow() {
     HOTFIX(this);
     LordDataCenter::Instance()->isOpenLordDetailWindow = false;
-    if (View()) return UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (View()) return RaiseView();
     if (!OpenOnce(GameDefine::UIPathDefine::LordDetailPanel, UIMgr::Layer::UI)) return;
     Hear(LordDetailWindow::lordProfile, &LordDetailMediator::OnLordProfile);
     Hear(LordDetailWindow::rank, &LordDetailMediator::OnRank);

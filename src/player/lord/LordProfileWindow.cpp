@@ -88,7 +88,7 @@ class LordPropItem : public UIBase, public IPoolRelease {
   void Finish(const std::string& title) {
     HOTFIX(this, title);
     Trans()["TitleBGSpr/TitleLabel"].SetText(title);
-    if (Grid* grid = Trans()["Grid"].grid()) grid->Reposition();
+    Nodes::LayOut(Trans()["Grid"]);
   }
 };
 KORV_COMPONENT(LordPropItem)
@@ -222,7 +222,7 @@ class LordProfileMediator : public WindowMediator<LordProfileMediator, LordProfi
       Hear(LordProfileWindow::changeNameWnd, &LordProfileMediator::OnChangeName);
       Hear(LordProfileWindow::showChangeIconWnd, &LordProfileMediator::OnChangeIcon);
     } else if (View()) {
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+      RaiseView();
     }
     if (View()) View()->Begin(UserDataMgr::Instance()->IsSelf(userID));
     ShowDetail();

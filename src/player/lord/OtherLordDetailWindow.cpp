@@ -188,7 +188,7 @@ class OtherLordDetailMediator : public WindowMediator<OtherLordDetailMediator, O
       Hear(OtherLordDetailWindow::lordProfile, &OtherLordDetailMediator::OnLordProfile);
       Watch(ChatNotifyPublic::BlackListChange, &OtherLordDetailMediator::OnBlackListChange);
     } else if (View()) {
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+      RaiseView();
     }
     if (View()) View()->InitWindow_OtherPlayer(*vo);
   }

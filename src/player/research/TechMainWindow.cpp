@@ -215,7 +215,7 @@ void TechMainWindow::handleProgress() {
 int TechMainWindow::UnlockLevel() {
   HOTFIX();
   constexpr const char* kConstant = "scientific_tree_unlock_lv";
-  return TableDataMgr::GetTable<ArgsTable>()->GetDataByName(kConstant) ? Helper::GetArgs(kConstant) : 15;
+  return Helper::FindArgs(kConstant).value_or(15);
 }
 
 void TechMainWindow::InitTechBuffBtn() {

@@ -89,7 +89,7 @@ class TechResearchDetailMediator : public WindowMediator<TechResearchDetailMedia
     if (tech && (workProgress || tech->state == TechState::Full))
       View()->RefreshView(*tech, workProgress.get());
     else
-      UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+      CloseView();
   }
   void OnCoinBtn() {
     HOTFIX(this);

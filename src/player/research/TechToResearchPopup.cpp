@@ -179,7 +179,7 @@ void TechToResearchMediator::OnResearchAtOnce(const bool& goldEnough) {
 void TechToResearchMediator::Send(bool atOnce) {
   HOTFIX(this, atOnce);
   TechProxy::Instance()->SendResearchTechReq(techId, atOnce);
-  UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+  CloseView();
 }
 
 // ---- the demands, in their order ----

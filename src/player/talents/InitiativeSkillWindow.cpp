@@ -248,7 +248,7 @@ class InitiativeSkillMediator : public WindowMediator<InitiativeSkillMediator, I
   }
   void HandleClose() {
     HOTFIX(this);
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
   void HandleItemClick(int position, const InitiativeSkillItem::Row& row) {
     HOTFIX(this, position, row);

@@ -68,8 +68,7 @@ KORV_COMPONENT(LordTalentWindow)
 namespace {
 
 std::vector<int> TalentConstant(const char* name) {
-  const auto row = TableDataMgr::GetTable<ArgsTable>()->GetDataByName(name);
-  return LordTalentItem::Numbers(row ? row->value() : "", ",");
+  return LordTalentItem::Numbers(Helper::GetArgsText(name), ",");
 }
 
 }  // namespace

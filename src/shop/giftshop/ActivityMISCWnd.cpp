@@ -27,7 +27,7 @@ class ActivityDotCmp : public FindNoder {
     for (size_t i = 0; i < show.size(); ++i) show[i]->SetActive(i < wanted);
     _count = int(std::min(wanted, show.size()));
     curIndex = 0;
-    if (Grid* grid = Trans()["dotGrid"].grid()) grid->Reposition();
+    Nodes::LayOut(Trans()["dotGrid"]);
     Trans()["highlightDot"].SetActiveSelf(defIndex >= 0 && defIndex < _count);
     TurnToIndex(defIndex);
   }
@@ -69,8 +69,7 @@ class ActivityDropDownCmp : public FindNoder {
       entry.SetText(UIUtil::XLAT(type->gifttypename(), true, true));
       entry.SetOnClick({this, [this, type] { OnBarClick(type->type()), Hide(); }});
     }
-    if (Grid* grid = Trans()["scrollView/grid"].grid()) grid->Reposition();
-    Nodes::ScrollToStart(Trans()["scrollView"]);
+    Nodes::ShowFromStart(Trans()["scrollView/grid"], Trans()["scrollView"]);
   }
   void Hide() {
     HOTFIX(this);
@@ -210,8 +209,7 @@ class ActivityMISCMediator : public WindowMediator<ActivityMISCMediator, Activit
   void OpenWindow(int tab, int type) {
     HOTFIX(this, tab, type);
     if (View() && !IsCovered()) return Debuger::LogError("ActivityMISCWnd is open already");
-    if (!OpenOnce("Prefabs/UI/Panel/Activity/MISC/ActivityMISCPanel", UIMgr::Layer::UI) && View())
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (!OpenOnce("Prefabs/UI/Panel/Activity/MISC/ActivityMISCPanel", UIMgr::Layer::UI)) RaiseView();
     if (View()) View()->SetOpenArgs(tab, type);
   }
   // It may be on all the same: a window that is raised again hides none.

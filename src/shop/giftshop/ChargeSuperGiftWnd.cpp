@@ -106,8 +106,7 @@ void SuperGiftTypeView::Refresh(int index) {
     Trans()["bonus"].SetText(gifts[0].Data->bonus());
     Trans()["extraCoin"].SetText(Format("X{0}", gifts[0].Data->rewardgoldshow()));
   }
-  if (Table* table = Trans()["scrollViewBg/scrollView/table"].table()) table->Reposition();
-  Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
+  Nodes::ShowFromStart(Trans()["scrollViewBg/scrollView/table"], Trans()["scrollViewBg/scrollView"]);
 }
 
 bool SuperGiftTypeView::InitCreate(const std::vector<SupergiftVo>& gifts) {

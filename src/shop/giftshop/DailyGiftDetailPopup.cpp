@@ -114,9 +114,7 @@ class DailyGiftDetailMediator : public WindowMediator<DailyGiftDetailMediator, D
     HOTFIX(this, buyID, currency);
     ActivityChargeProxy::Instance()->SendPurchaseReq(PurchaseType::DailyGift, buyID, currency,
                                                      {View(), [this](bool paid) {
-                                                        if (View())
-                                                          paid ? UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI)
-                                                               : View()->SetBuyBtnState(false);
+                                                        if (View()) paid ? CloseView() : View()->SetBuyBtnState(false);
                                                       }});
   }
 };

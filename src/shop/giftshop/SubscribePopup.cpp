@@ -67,7 +67,7 @@ class SubscribeItem : public FindNoder {
     const auto& bonuses = cfg->increaseattributes().attributes();
     const auto cells = Trans()["grid"].gameObject()->GetAllBelow<AttrDisplayItem>(true);
     for (size_t k = 0; k < cells.size() && k < size_t(bonuses.size()); ++k) cells[k]->SetAttr(bonuses[k], 1);
-    if (Grid* grid = Trans()["grid"].grid()) grid->Reposition();
+    Nodes::LayOut(Trans()["grid"]);
   }
   void RefreshView() {
     HOTFIX(this);
@@ -118,8 +118,7 @@ class SubscribePopup : public Mediated<UIFullScreen> {
     Trans()["scrollViewBg/scrollView/Table/DescLabel"].SetText(Format(
         "{0}\n{1}\n{2}\n{3}", UIUtil::XLAT("Subscriptions_txt"), link("Subscriptions_txt_tips1", "Legal.Subscriptions"),
         link("Subscriptions_txt_tips2", "Legal.Terms"), link("Subscriptions_txt_tips3", "Legal.Privacy")));
-    if (Table* table = Trans()["scrollViewBg/scrollView/Table"].table()) table->Reposition();
-    Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
+    Nodes::ShowFromStart(Trans()["scrollViewBg/scrollView/Table"], Trans()["scrollViewBg/scrollView"]);
   }
 };
 KORV_COMPONENT(SubscribePopup)

@@ -15,6 +15,7 @@
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
+#include "widgets/ItemRow.h"
 #include "widgets/OfferLooks.h"
 #include "widgets/RewardBlocks.h"
 
@@ -109,16 +110,11 @@ class ShopBuyItemWindow : public UIPopup {
   }
   void UpdateAfterBuyNum() {
     HOTFIX(this);
-    const auto msg = _quickBuy && _unitQuanity > 0 ? QuickBuyUseDataMgr::Instance()->msg : nullptr;
-    Trans()["AfterBuyLabel"].SetActiveSelf(bool(msg));
-    if (!msg) return;
-    const int64_t total =
-        int64_t(itemVO->BuyNum) * _unitQuanity + (msg->lvlUpVO ? msg->lvlUpVO->curExpNum : msg->ownNum);
-    const int64_t target = msg->lvlUpVO ? msg->lvlUpVO->curMaxExp : msg->needNum;
-    std::string after = Format(total < target ? "[FF0000]{0}[-]" : "{0}", DataUtil::NumberFormatShort(total));
-    if (target > 0) after = LocalizationMgr::ConcatLanguageText("{0}/{1}", after, DataUtil::NumberFormatShort(target));
-    Trans()["AfterBuyLabel"].SetText(LocalizationMgr::ConcatLanguageText(
-        "{0}: {1}", StrUtil::FormatSafe(UIUtil::XLAT("AfterBuy"), msg->title), after));
+    const auto after = _quickBuy && _unitQuanity > 0
+                           ? ItemRow::AfterText("AfterBuy", int64_t(itemVO->BuyNum) * _unitQuanity)
+                           : std::nullopt;
+    Trans()["AfterBuyLabel"].SetActiveSelf(bool(after));
+    if (after) Trans()["AfterBuyLabel"].SetText(*after);
   }
 
   std::shared_ptr<ShopItemVO> itemVO;
@@ -139,11 +135,11 @@ class ShopBuyItemMediator : public WindowMediator<ShopBuyItemMediator, ShopBuyIt
     if (OpenOnce(GameDefine::UIPathDefine::ShopBuyItemPanel, UIMgr::Layer::UI))
       Hear(ShopBuyItemWindow::BuyButtonClick, &ShopBuyItemMediator::OnBuyButtonClick);
     if (!View()) return;
-    UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    RaiseView();
     if (const auto offer = ShopDataCenter::Instance()->GetShopItemVOByID(shopID))
       View()->InitView(offer, quickBuy);
     else
-      UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+      CloseView();
   }
   void OnBuyButtonClick(const std::shared_ptr<ShopItemVO>& vo) {
     HOTFIX(this, vo);
@@ -152,7 +148,7 @@ class ShopBuyItemMediator : public WindowMediator<ShopBuyItemMediator, ShopBuyIt
     bought.set_item_id(vo->ShopInfo->id());
     bought.set_count(vo->BuyNum);
     ShopProxy::Instance()->SendBuyItemReq(bought);
-    UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 };
 KORV_MEDIATOR(ShopBuyItemMediator)

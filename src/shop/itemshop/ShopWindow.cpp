@@ -11,6 +11,7 @@
 #include "util/DataUtil.h"
 #include "util/EnumName.h"
 #include "widgets/BlockView.h"
+#include "widgets/ItemRow.h"
 #include "widgets/Tabs.h"
 
 namespace KorvGame {
@@ -37,10 +38,8 @@ class ShopItem : public UIBase {
     shopItemVO = vo;
     Object()->SetActive(bool(vo));
     if (!vo) return;
-    const auto item = std::make_shared<ItemBase>(vo->ItemInfo->id(), ItemType::propItem);
-    if (auto* block = Trans()["BlockItem"].GetComponent<BlockView>()) block->InitBlock(item, true, 1);
-    Trans()["NameLabel"].SetText(item->displayName());
-    Trans()["DescLabel"].SetText(item->displayDescribe());
+    ItemRow::Describe({Trans()["BlockItem"], Trans()["NameLabel"], Trans()["DescLabel"]}, vo->ItemInfo->id(), 0,
+                      /*isCircle=*/true);
     Trans()["BuyButton/Icon"].SetSpriteName(vo->NeedItemInfo->icon());
     Trans()["BuyButton/Price"].SetText(DataUtil::NumberFormat(vo->ShopInfo->needitem().count()));
     ShowPrice();

@@ -124,7 +124,7 @@ class SelectChannelMediator : public WindowMediator<SelectChannelMediator, Selec
   void CloseWindow() {
     HOTFIX(this);
     _isUndecided = false;
-    if (View()) UIMgr::Instance()->PopUI(View(), UIMgr::Layer::UI);
+    CloseView();
   }
 
   bool _isUndecided = false;

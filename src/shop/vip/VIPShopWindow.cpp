@@ -195,8 +195,7 @@ class VIPShopMediator : public WindowMediator<VIPShopMediator, VIPShopWindow> {
  private:
   void HandleOpenVIPShopWindow(VIPShopType type) {
     HOTFIX(this, type);
-    if (!OpenOnce(GameDefine::UIPathDefine::VIPShopPanel, UIMgr::Layer::UI) && View())
-      UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+    if (!OpenOnce(GameDefine::UIPathDefine::VIPShopPanel, UIMgr::Layer::UI)) RaiseView();
     ShowView(type);
   }
   void ShowView(VIPShopType type) {

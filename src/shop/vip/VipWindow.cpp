@@ -189,7 +189,7 @@ class VipMediator : public WindowMediator<VipMediator, VipWindow> {
       if (OpenOnce(GameDefine::UIPathDefine::VIPPanel, UIMgr::Layer::UI))
         Hear(VipWindow::VipShop, &VipMediator::OnVipShopClick);
       else if (View())
-        UIMgr::Instance()->Top(View(), UIMgr::Layer::UI);
+        RaiseView();
     }
     if (!View()) return;
     if (const auto buff = VIPDataMgr::Instance()->VipBuff())

@@ -5,6 +5,7 @@
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -85,7 +86,7 @@ void ChatExPageForFace::InitView() {
     }
     grid->Reposition();
   }
-  pageGrid.grid()->Reposition();
+  Nodes::LayOut(pageGrid);
   InitDot(int(pageList.size()));
 }
 

@@ -9,6 +9,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -50,7 +51,7 @@ void ChatFuncBtns::InitView(int showType, Vec3 anchor, bool isUp, int pid) {
     node.SetActiveSelf(button == 1 || showType == ForOthers);
   }
   buttons.grid()->pivot = showType == ForOwn ? Pivot::Right : Pivot::Left;
-  buttons.grid()->Reposition();
+  Nodes::LayOut(buttons);
 }
 
 class ChatFuncBtnsMediator : public WindowMediator<ChatFuncBtnsMediator, ChatFuncBtns> {

@@ -13,6 +13,7 @@
 #include "ui/AdpaterTitle.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -62,8 +63,8 @@ void MailDisplayRes::Draw(const std::string& left, const std::string& center, co
     row->Set(i, item->icon(), UIUtil::XLAT(item->name()), GetAboutValue(DataUtil::NumberFormat(stored[i].count())),
              GetAboutValue(DataUtil::NumberFormat(field == fieldRes.end() ? 0 : field->count())));
   }
-  rows.grid()->Reposition();
-  table.table()->Reposition();
+  Nodes::LayOut(rows);
+  Nodes::LayOut(table);
   Object()->Get<Widget>()->SetHeight(int(std::ceil(WidgetBounds(table.gameObject()).Size().y)) + 2);
 }
 
@@ -95,7 +96,7 @@ void MailDisplaySoldier::DrawSolider(const std::string& left, const std::string&
     row["name"].SetText(UIUtil::XLAT(soldier->name()));
     row["num"].SetText((isAbout ? "≈" : "") + DataUtil::NumberFormat(list[i].num()));
   }
-  rows.grid()->Reposition();
+  Nodes::LayOut(rows);
   CaclBgWh();
 }
 

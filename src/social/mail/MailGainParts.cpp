@@ -9,6 +9,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "widgets/BlockView.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -28,11 +29,7 @@ void MailPart::SetTitle(const std::string& text) {
 
 UITransform MailPart::AddRow(const UITransform& pattern, const UITransform& parent) {
   HOTFIX(pattern, parent);
-  if (!pattern || !parent) return {};
-  SceneObject* row = pattern.gameObject()->Copy(parent.gameObject());
-  ComUtil::AttachIdentity(parent.gameObject(), row);
-  row->SetActive(true);
-  return UITransform(row);
+  return UITransform(Nodes::Copy(pattern, parent));
 }
 
 std::string MailPart::RowBackground(int position) {

@@ -68,9 +68,7 @@ void MailInvitedTransferWnd::UpdatePosInfo(const PB::Proto::Position& pos) {
 void MailInvitedTransferWnd::OnTransferClick() {
   HOTFIX(this);
   if (!_posData) return;
-  auto place = std::make_shared<CurrentCoordinateVO>();
-  place->X = _posData->x();
-  place->Y = _posData->y();
+  const auto place = JumpTo(_posData->x(), _posData->y());
   place->IsInvitedMoveCity = true;
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, place);
 }

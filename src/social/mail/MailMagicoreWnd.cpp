@@ -8,6 +8,7 @@
 #include "social/mail/MailGainParts.h"
 #include "social/mail/MailSecondaryWindowBase.h"
 #include "ui/UIUtil.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -58,7 +59,7 @@ void MailMagicoreWnd::CreateItems() {
     row["robbedLbl"].SetText(std::to_string(profits[i].robbed_amt()));
     row["profitLbl"].SetText(std::to_string(profits[i].total_amt()));
   }
-  Content("MailRss/grid").grid()->Reposition();
+  Nodes::LayOut(Content("MailRss/grid"));
 }
 
 std::string MailMagicoreWnd::GetContent() const {

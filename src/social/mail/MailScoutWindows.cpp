@@ -13,6 +13,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 #include "widgets/TowerMassMemberInfo.h"
 
@@ -181,7 +182,7 @@ void MailSpyBuildWnd::DrawACtionPlayer(const PB::Proto::ActionPlayerLst& player,
 
 void MailSpyBuildWnd::OnSwitchMore() {
   HOTFIX(this);
-  Content().table()->Reposition();
+  Nodes::LayOut(Content());
 }
 
 class MailSpyBuildMediator : public MailSubMediatorBase<MailSpyBuildMediator, MailSpyBuildWnd> {

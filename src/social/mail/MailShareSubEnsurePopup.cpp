@@ -8,6 +8,7 @@
 #include "protocol/MailRecords.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
+#include "ui/Helper.h"
 #include "ui/UIUtil.h"
 #include "util/StrUtil.h"
 
@@ -24,9 +25,8 @@ void MailShareSubEnsurePopup::OnInit() {
   Trans()["BtnCancel"].SetText(UIUtil::XLAT("Cancel", true, true));
   for (const char* node : {"allianceBox", "allianceLabel"})
     Trans()[node].SetActiveSelf(UserDataMgr::Instance()->UnionID() != 0);
-  const auto price = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("Share_Country");
-  if (int gold; price && StrUtil::ReadInt(price->value(), gold))
-    Trans()["worldLabel/Sprite/Label"].SetText(std::to_string(_cost = gold));
+  if (const auto gold = Helper::FindArgs("Share_Country"))
+    Trans()["worldLabel/Sprite/Label"].SetText(std::to_string(_cost = *gold));
   Trans()["BtnConfirm"].SetOnClick({this, &MailShareSubEnsurePopup::OnConfirm});
   Trans()["BtnCancel"].SetOnClick({this, &MailShareSubEnsurePopup::OnMaskClick});
 }
