@@ -272,6 +272,10 @@ std::string LocalServices::Obey(const std::string& word, const std::vector<int>&
   return failure;
 }
 
+void LocalServices::Wake() {
+  ++parts_->stirs;
+}
+
 void LocalServices::Settle() {
   parts_->gameTime = GameTime();
   // In most frames nothing has happened, and asking the other threads would cost more than the frame.

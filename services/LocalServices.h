@@ -60,6 +60,7 @@ class LocalServices {
   // Waits until all that is under way between this process's game and the services has arrived. With it between two
   // frames of a clock moved by hand, the network takes no time at all.
   void Settle();
+  void Wake();  // before Settle, by a client that is not this process's game: else that may take all for settled
 
   // Everything that went over game connections so far.
   std::vector<Frame> Frames() const;

@@ -541,7 +541,7 @@ bool Assault(March& march, Thing& thing, const std::function<void(Battle&)>& won
 }
 
 void Haul(March& march, const Thing& from, int64_t amount, int64_t left) {
-  const int item = RowOf(Table<WorldResData>().worldrespb(), from.row->id()).type();
+  const int item = RowOf(Table<PB::Table::WorldResData>().worldrespb(), from.row->id()).type();
   march.cargo[item] += amount;
   Did(march.Owner(), Deed::Gathered, amount, item);
   OnGathered.Tell(march.Owner(), {*from.row, from.tile, march.Passed(), item, amount, left, march.parties.front().pet});

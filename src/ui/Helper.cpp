@@ -98,7 +98,7 @@ int Helper::GetGoldCoinNumByClearDonateCd(int seconds) {
   HOTFIX(seconds);
   const std::string perGold = GetArgsText("clear_donate_cd_per_gold");
   if (perGold.empty()) return 0;
-  const int each = Number<int>(perGold);
+  const int each = Parse<int>(perGold).value_or(0);
   return each ? int(std::ceil(float(seconds) / float(each))) : 1;
 }
 

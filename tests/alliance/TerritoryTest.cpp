@@ -107,7 +107,7 @@ TEST_F(TerritoryTest, ATowerIsPlacedBuiltGarrisonedAndTornDownOnlyAfterASecondYe
   EXPECT_FALSE(Sent<DestoryBuildReq>().back().force());
   Confirm();
   EXPECT_TRUE(Sent<DestoryBuildReq>().back().force());
-  EXPECT_FALSE(IsOpen("UnionBuildLook"));
+  EXPECT_FALSE(IsOpen("UnionBuildLook Panel"));
   EXPECT_EQ(TowersRow(), "CanPlace");
   SkipPhase();
   EXPECT_EQ(SoldiersAt(Services::kFree), free);
@@ -127,7 +127,7 @@ TEST_F(TerritoryTest, TheStrengthFollowsTheCountdownWhoseEndClosesTheWindow) {
     Tell(MapNetNotifyPublic::MsgLookUnionBuildResp, reply);
     Do(Format("wait text \"UnionBuildLook Panel/top/basicInfoSpr/defendValLbl\" {0} 1.2", one.later));
     Skip(one.seconds);
-    EXPECT_FALSE(IsOpen("UnionBuildLook"));
+    EXPECT_FALSE(IsOpen("UnionBuildLook Panel"));
   }
   ReadBuildingResp burning;
   burning.set_cfg_id(40001), burning.set_state(ReadBuildingResp::STATE_FIRE);
@@ -160,7 +160,7 @@ TEST_F(TerritoryTest, AGreatMineCountsByItsTrueSpeedAndTheGatherersBringItHome) 
   Do("click \"SuperMine Panel/troops/scrollView/table\" Recall");
   Do("advance 0.5");
   Confirm();
-  EXPECT_FALSE(IsOpen("SuperMine"));
+  EXPECT_FALSE(IsOpen("SuperMine Panel"));
   const int gathered = LastReport().resource_report().reward().items(0).count();
   EXPECT_NEAR(gathered, Ask([](Player& p) { return Services::Attribute(p, "SuperFoodGatherSpeed"); }), 30);
   EXPECT_EQ(Ask([](Player& p) { return Services::MarchesOf(p).at(0)->cargo.at(kFood); }), gathered);
@@ -216,8 +216,8 @@ TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
   Do("try click MessageBoxNoTitle/BtnConfirm");
   Tap(kMine);
   Choose("Charge");
-  EXPECT_TRUE(IsOpen("ActiveInvest"));
-  EXPECT_FALSE(IsOpen("MagicMineNoActive"));
+  EXPECT_TRUE(IsOpen("ActiveInvest Panel"));
+  EXPECT_FALSE(IsOpen("MagicMineNoActive Panel"));
 
   ReadMagicPowerResp resting;
   resting.mutable_power()->set_num(1000), resting.mutable_power()->set_max(1000), resting.set_activate_cd(3);
@@ -232,7 +232,7 @@ TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
   over.mutable_magic_time()->set_begin_time(Now() - 10), over.mutable_magic_time()->set_total_time(10);
   Tell(MapNetNotifyPublic::MsgReadInvestInfoResp, over);
   Tell(MapNetNotifyPublic::MsgInvestorListResp, InvestorListResp());
-  EXPECT_FALSE(IsOpen("MagicMineInvest"));
+  EXPECT_FALSE(IsOpen("MagicMineInvest Panel"));
 }
 
 TEST_F(TerritoryTest, TheAllianceHearsOfRaidersAlsoWhenNobodyStoodGuard) {

@@ -119,7 +119,7 @@ TEST_F(LoginTest, AClosedKingdomCountsDownAndLetsNobodyIn) {
     }
   }
   const std::string left = Label("LeftTime") + " 00:00:0";
-  EXPECT_THAT(shown, ElementsAre("", left + "3", left + "2", left + "1", left + "0"));
+  EXPECT_THAT(shown, ElementsAre(left + "3", left + "2", left + "1", left + "0"));
   EXPECT_THAT(services().Requests(), ElementsAre());
   EXPECT_TRUE(LoginDataMgr::LoadAccount());
   Do("click \"ServerMaintenance Panel/SprBg/ConfirmBtn\"");

@@ -51,7 +51,7 @@ TEST_F(WayfindingTest, SearchingAgainSoonShowsTheNextNearest) {
   Search();
   EXPECT_EQ(Sent<FindEntityReq>().at(0).cfg_id(), kFood);
   EXPECT_EQ(Middle(), nearest);
-  EXPECT_FALSE(IsOpen("SearchingWorld"));
+  EXPECT_FALSE(IsOpen("SearchingWorld Panel"));
   Search();
   EXPECT_EQ(Middle(), second);
   Do("advance 10");
@@ -69,7 +69,7 @@ TEST_F(WayfindingTest, ASearchThatLeadsNowhereEnds) {
   OpenMap();
   Do("server refuseId 5260");
   Search();
-  EXPECT_FALSE(IsOpen("SearchingWorld"));
+  EXPECT_FALSE(IsOpen("SearchingWorld Panel"));
 
   Do("server refuseId 0");
   Do("server silentId 5260");
@@ -79,7 +79,7 @@ TEST_F(WayfindingTest, ASearchThatLeadsNowhereEnds) {
   foundNothing.set_result(0);
   Push(foundNothing);
   Do("advance 1");
-  EXPECT_FALSE(IsOpen("SearchingWorld"));
+  EXPECT_FALSE(IsOpen("SearchingWorld Panel"));
   EXPECT_THAT(Do("texts"), HasSubstr(UIUtil::XLAT("CouldNotFind")));
 }
 
@@ -182,7 +182,7 @@ TEST_F(WayfindingTest, MarksAreListedNewestFirstAndDeletedByTheirTiles) {
 
   Do("tap 300 1032");
   Do("advance 1");
-  EXPECT_FALSE(IsOpen("MapMarkMain"));
+  EXPECT_FALSE(IsOpen("MapMarkMain Panel"));
   EXPECT_THAT(Do("text \"Coordinate Panel/CoordinateBg/CoordinateLabel\""), HasSubstr("X: 2    Y: 20"));
 }
 

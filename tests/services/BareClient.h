@@ -38,6 +38,7 @@ class BareClient {
   }
   void Forget() { frames_.clear(); }
   void Read() {
+    services_.Wake();
     services_.Settle();
     while (const size_t size = socket_.available()) {
       const size_t before = read_.size();
