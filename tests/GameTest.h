@@ -130,7 +130,7 @@ class GameTest : public HeadlessApp {
     Notify(notice, values...);
     Pause();
   }
-  void Pause() { Do(Format("advance {0}", pause)); }
+  void Pause() { Do("advance " + std::to_string(pause)); }
   // NotifyPublic::GoToMap, "Map"
   void Visit(const NoticeName& scene, const std::string& name) {
     AppFacade::Instance()->SendByName(scene.name);

@@ -8,6 +8,7 @@
 #include "protocol/Settings.pb.h"
 #include "ui/AudioManager.h"
 #include "ui/LocalizationMgr.h"
+#include "../Ear.h"
 
 namespace KorvGame {
 namespace {
@@ -124,13 +125,7 @@ TEST_F(SettingsTest, TheFirstNoteOfANumberCountsAndTheLastWordOnTheFreeMove) {
   EXPECT_EQ(Store().GetContent(1), "0");
   EXPECT_FALSE(Store().GetContent(2));
 
-  struct Listener : BaseMediator<Listener, Component> {
-    Listener() { On(SetNotifyPublic::UPDATE_FREE_MOVE_CITY, &Listener::Count); }
-    void Count() { ++told; }
-    int told = 0;
-  };
-  const auto listener = std::make_shared<Listener>();
-  AppFacade::Instance()->RegisterMediator(listener);
+  const Ear ear(SetNotifyPublic::UPDATE_FREE_MOVE_CITY.name.data());
   ModuleChangeInfoPush push;
   for (auto [module, value] : {std::pair(2, 1), {1, 0}}) {
     push.add_info_lst()->set_f1(module);
@@ -140,8 +135,7 @@ TEST_F(SettingsTest, TheFirstNoteOfANumberCountsAndTheLastWordOnTheFreeMove) {
   Push(push);
   Push(push);
   EXPECT_FALSE(Store().IsDailyFreeMoveCity());
-  EXPECT_EQ(listener->told, 1);
-  AppFacade::Instance()->RemoveMediator(listener->MediatorName());
+  EXPECT_EQ(ear.Count(), 1);
 }
 
 TEST_F(SettingsTest, TheGuidesGiftsEndWhateverTheClientSays) {

@@ -5,6 +5,7 @@
 
 #include "../GameTest.h"
 #include "assets/ResourceMgr.h"
+#include "config/BuildType.h"
 #include "model/events/ActivityType.h"
 #include "model/map/MapEntityVO.h"
 #include "model/map/MapNotifyPublic.h"
