@@ -42,7 +42,7 @@ TEST_F(ShopTest, ThePopupBuysAsManyAsWereChosen) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].ShortDebugString(), "iteminfo { item_id: 1105 count: 5 }");
   EXPECT_FALSE(IsShown(popup));
-  EXPECT_THAT(Do("texts"), testing::HasSubstr("Cart of food bought"));
+  EXPECT_THAT(Do("texts"), testing::HasSubstr("Cart of food ✔ Bought"));
   EXPECT_EQ(Held(), 410);
 }
 
