@@ -1,5 +1,6 @@
 // What the player chooses comes back, on the device or with his account.
 
+#include "../Ear.h"
 #include "../social/SocialTest.h"
 #include "model/settings/SetDataMgr.h"
 #include "model/settings/SetNotifyPublic.h"
@@ -8,7 +9,6 @@
 #include "protocol/Settings.pb.h"
 #include "ui/AudioManager.h"
 #include "ui/LocalizationMgr.h"
-#include "../Ear.h"
 
 namespace KorvGame {
 namespace {

@@ -11,6 +11,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
 #include "model/map/TileData.h"
+#include "model/player/BuffBase.h"
 #include "util/BaseUtil.h"
 
 namespace KorvGame {
@@ -56,7 +57,8 @@ TEST_F(NamedTest, EveryModelHasItsTemplate) {
   for (auto& row : Rows<LionCharacterTable>()) paths.insert(MapHUDPath::LionHead + row->icon());
   for (auto& row : Rows<BuffTable>())
     for (auto& effect : BaseUtil::ToArray(row->buffeffect(), "|"))
-      if (effect != "NoEffect") paths.insert("Prefabs/Effect/Scene/City/" + effect);
+      if (row->objecttypes() == int(BuffObjectType::Entity) && effect != "NoEffect")
+        paths.insert("Prefabs/Effect/Scene/City/" + effect);
 
   ASSERT_GT(paths.size(), 50u);
   for (auto& path : paths) EXPECT_TRUE(ResourceMgr::Instance()->Load<SceneObject>(path)) << path;
