@@ -520,8 +520,9 @@ Troops TakeLosses(Realm& realm, const Party& party, const std::vector<SoldierRec
 bool Assault(March& march, Thing& thing, const std::function<void(Battle&)>& won) {
   Realm& realm = march.realm;
   const int place = thing.id;
+  const Tile home = World(march.Owner()).CastleOf(march.Owner()).tile;  // as the map names it, not its gate
   Battle battle{
-      realm, march.action, *thing.row, march.from, thing.tile, SideOf(realm, march.parties), DefendersOf(realm, thing)};
+      realm, march.action, *thing.row, home, thing.tile, SideOf(realm, march.parties), DefendersOf(realm, thing)};
   if (battle.defender.parties.empty()) return true;
   battle.result = Fight(battle.attacker, battle.defender);
 

@@ -51,10 +51,10 @@ void ResFieldMgr::UpdateDataAsNow(const std::vector<int>& ServerIDS) {
     if (int* start = Dict.Find(id)) *start = now;
 }
 
-// One that was called off while it was still being built has never produced anything.
+// One that was called off while it was still being built has never produced anything, nor does a locked mine.
 void ResFieldMgr::RemoveData(const CityEntityVO& VO) {
   HOTFIX(this, VO);
-  if (!Dict.Remove(VO.ServerID()) && VO.Level > 0)
+  if (!Dict.Remove(VO.ServerID()) && VO.Level > 0 && !VO.IsLocked)
     Debuger::LogError("ResFieldMgr RemoveData() No Find Data {0}", VO.ServerID());
 }
 
