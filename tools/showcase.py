@@ -13,4 +13,4 @@ sheet = Image.new('RGB', (3 * WIDTH + 2 * GAP, 2 * HEIGHT + GAP), 'white')
 for n in range(6):
     picture = Image.open(f'{sys.argv[1]}/showcase-{n + 1}.png').convert('RGB').resize((WIDTH, HEIGHT), Image.LANCZOS)
     sheet.paste(picture, (n % 3 * (WIDTH + GAP), n // 3 * (HEIGHT + GAP)))
-sheet.quantize(256, Image.MEDIANCUT, kmeans=3, dither=Image.NONE).save(sys.argv[2], optimize=True)
+sheet.save(sys.argv[2], optimize=True)
