@@ -140,8 +140,9 @@ void OrderParagraph(std::vector<TextSign>& signs, TextSigns::Paragraph& paragrap
       if (!IsPlain(signs[i].code)) continue;
       int end = RunEnd(signs, i, last);
       // What stands alone takes its full stop along, but not the number after a name.
-      if (!latin && !digits && i == plain &&
-          std::none_of(&signs[end], &signs[0] + last, [](auto& s) { return DirectionOf(s.code) != Reads::Either; }))
+      if (!latin && !digits && i == plain && std::none_of(signs.begin() + end, signs.begin() + last, [](auto& s) {
+            return DirectionOf(s.code) != Reads::Either;
+          }))
         i = first, end = last;
       Join(&signs[i], end - i);
       i = end - 1;
