@@ -150,7 +150,6 @@ def main(art):
                                    'picture05': fair('v', KEY, SWAP, CHEST)}, (688, 200)),
             ('Textures/Activity', {'WishTree': TREE}, (560, 560)), ('Textures/PlayerAllImage', PEOPLE_OF_THE_GUIDE, (440, 440)),
             ('Textures/Film', FILM, (720, 720)), ('Textures/Film', {'Night': 'N -50 -50 150 -50 150 150 -50 150'}, (4, 4))):
-        (art / folder).mkdir(parents=True, exist_ok=True)
         for name, shapes in pictures.items():
             save(art / folder / f'{name}.png', draw(shapes, *size), *size)
 

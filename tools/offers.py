@@ -114,7 +114,6 @@ def banner(colour, emblem):
 def main(art):
     for folder, pictures, size in (('common', ICONS, (128, 128)),
                                    ('Textures/Activity', {n: banner(*b) for n, b in BANNERS.items()}, (688, 240))):
-        (art / folder).mkdir(parents=True, exist_ok=True)
         for name, shapes in pictures.items():
             save(art / folder / f'{name}.png', draw(shapes, *size), *size)
 

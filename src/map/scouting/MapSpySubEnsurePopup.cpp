@@ -17,6 +17,7 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/Nodes.h"
+#include "model/player/ShieldWarning.h"
 
 namespace KorvGame {
 
@@ -157,16 +158,12 @@ std::optional<PB::Table::ItemField> MapSpyMediator::GetReconNeedItem() {
 // Whoever spies gives up his own shield.
 void MapSpyMediator::OnEnsure() {
   HOTFIX(this);
-  const auto shield = GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::WarShield);
-  if (!shield || !GetReconNeedItem()) return void(_ensure(target_));
-  const std::string warning = shield->configID == kNewcomerShield
-                                  ? UIUtil::XLAT("BreakShield_Novice")
-                                  : StrUtil::FormatSafe(UIUtil::XLAT("BreakShield"), 30);
-  UIMgr::Instance()->MsgBox(warning, MB::COMMON).OnConfirm({this, [this, etyId = target_] {
-                                                              if (_ensure(etyId))
-                                                                TileGridDataMgr::Instance()
-                                                                    ->SetSelfCastleProtectedRemove();
-                                                            }});
+  const auto warning = ShieldWarning();
+if (!warning || !GetReconNeedItem()) return void(_ensure(target_));
+const auto scout = [this, etyId = target_] {
+if (_ensure(etyId)) TileGridDataMgr::Instance()->SetSelfCastleProtectedRemove();
+};
+UIMgr::Instance()->MsgBox(*warning, MB::COMMON).OnConfirm({this, scout});
 }
 
 // Whether the scouts were sent.

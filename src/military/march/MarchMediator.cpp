@@ -26,6 +26,7 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
+#include "model/player/ShieldWarning.h"
 
 namespace KorvGame {
 
@@ -549,11 +550,9 @@ void MarchMediator::StartByTile() {
 
 void MarchMediator::BreakProtectStateSubEnsureAction(Action action) {
   HOTFIX(this, action);
-  const auto shield = GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::WarShield);
-  if (!shield) return action();
-  const std::string warning = shield->configID == kNewcomerShield ? UIUtil::XLAT("BreakShield_Novice")
-                                                                  : Format(UIUtil::XLAT("BreakShield"), 30);
-  UIMgr::Instance()->MsgBox(warning, MB::COMMON).OnConfirm(action);
+  const auto warning = ShieldWarning();
+if (!warning) return action();
+UIMgr::Instance()->MsgBox(*warning, MB::COMMON).OnConfirm(action);
 }
 
 }  // namespace KorvGame
