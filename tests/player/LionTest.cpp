@@ -51,7 +51,7 @@ TEST_F(LionTest, ItLearnsForFreeAndChangesItsTemperForGold) {
   EXPECT_EQ(Says("UseItemSubEnsurePopup/ensureBtnGold"), "[b]300[/b]");
   Tap("UseItemSubEnsurePopup/ensureBtnGold");
   EXPECT_THAT(Asked<LionChangecharacterReq>(), ElementsAre("lion_id: 1 character_id: 202"));
-  EXPECT_THAT(Says(page + "/switches/switch2"), HasSubstr("NOW"));
+  EXPECT_THAT(Says(page + "/switches/switch2"), HasSubstr("CURRENT"));
   EXPECT_EQ(Held(), gold - 300);
 }
 

@@ -11,13 +11,13 @@
 #include "model/military/MapMarchDataCenter.h"
 #include "model/military/MarchProxy.h"
 #include "model/player/GlobalBuffMgr.h"
+#include "model/player/ShieldWarning.h"
 #include "model/social/MailMgr.h"
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "widgets/Nodes.h"
-#include "model/player/ShieldWarning.h"
 
 namespace KorvGame {
 
@@ -159,11 +159,11 @@ std::optional<PB::Table::ItemField> MapSpyMediator::GetReconNeedItem() {
 void MapSpyMediator::OnEnsure() {
   HOTFIX(this);
   const auto warning = ShieldWarning();
-if (!warning || !GetReconNeedItem()) return void(_ensure(target_));
-const auto scout = [this, etyId = target_] {
-if (_ensure(etyId)) TileGridDataMgr::Instance()->SetSelfCastleProtectedRemove();
-};
-UIMgr::Instance()->MsgBox(*warning, MB::COMMON).OnConfirm({this, scout});
+  if (!warning || !GetReconNeedItem()) return void(_ensure(target_));
+  const auto scout = [this, etyId = target_] {
+    if (_ensure(etyId)) TileGridDataMgr::Instance()->SetSelfCastleProtectedRemove();
+  };
+  UIMgr::Instance()->MsgBox(*warning, MB::COMMON).OnConfirm({this, scout});
 }
 
 // Whether the scouts were sent.

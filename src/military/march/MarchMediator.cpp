@@ -19,6 +19,7 @@
 #include "model/military/PVEProxy.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "model/player/LionDataCenter.h"
+#include "model/player/ShieldWarning.h"
 #include "scenes/SceneMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
@@ -26,7 +27,6 @@
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
-#include "model/player/ShieldWarning.h"
 
 namespace KorvGame {
 
@@ -551,8 +551,8 @@ void MarchMediator::StartByTile() {
 void MarchMediator::BreakProtectStateSubEnsureAction(Action action) {
   HOTFIX(this, action);
   const auto warning = ShieldWarning();
-if (!warning) return action();
-UIMgr::Instance()->MsgBox(*warning, MB::COMMON).OnConfirm(action);
+  if (!warning) return action();
+  UIMgr::Instance()->MsgBox(*warning, MB::COMMON).OnConfirm(action);
 }
 
 }  // namespace KorvGame
