@@ -182,6 +182,18 @@ struct LocalServices::Parts {
     }
   }
 
+  void EndThread() {
+    io.stop();
+    if (thread.joinable()) thread.join();
+  }
+  // In their thread; without one, here and now, with all else that they can do.
+  void Do(const std::function<void()>& work) {
+    ++stirs;
+    auto done = asio::post(io, std::packaged_task<void()>(work));
+    if (!thread.joinable()) io.poll();
+    done.get();
+  }
+
   ServicesOptions options;
   Faults& faults;
   asio::io_context io{1};
@@ -205,8 +217,12 @@ LocalServices::LocalServices(ServicesOptions options) : parts_(std::make_unique<
 }
 
 LocalServices::~LocalServices() {
-  parts_->io.stop();
-  parts_->thread.join();
+  parts_->EndThread();
+}
+
+void LocalServices::KeepInStep() {
+  parts_->EndThread();
+  parts_->io.restart();
 }
 
 int LocalServices::LoginPort() const {
@@ -223,8 +239,8 @@ std::string LocalServices::LoginAddress() const {
 }
 
 void LocalServices::Run(const std::function<void()>& work) {
-  ++parts_->stirs;
-  asio::post(parts_->io, std::packaged_task<void()>(work)).get();
+  if (!parts_->thread.joinable()) Settle();  // what the client has asked for comes first
+  parts_->Do(work);
 }
 void LocalServices::Drop() {
   Run([this] { parts_->game.Drop(); });
@@ -287,7 +303,7 @@ void LocalServices::Settle() {
   for (int looks = 0, same = 0; looks < kMostLooks; ++looks) {
     std::array<int64_t, 2> now;
     int withheld = 0;
-    Run([&] {
+    parts_->Do([&] {
       parts_->game.Tick();
       now[0] = parts_->game.Settled();
       parts_->restUntil = parts_->game.NextDue();

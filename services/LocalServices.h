@@ -61,6 +61,9 @@ class LocalServices {
   // frames of a clock moved by hand, the network takes no time at all.
   void Settle();
   void Wake();  // before Settle, by a client that is not this process's game: else that may take all for settled
+  // From now on they work only within these calls, in the caller's thread. No answer can then overtake the frame that
+  // asked for it, and a game plays the same way however busy the machine is.
+  void KeepInStep();
 
   // Everything that went over game connections so far.
   std::vector<Frame> Frames() const;

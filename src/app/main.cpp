@@ -10,6 +10,7 @@
 #include "engine/App.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
+#include "services/LocalServices.h"
 #include "util/Random.h"
 #include "util/Settings.h"
 
@@ -81,6 +82,7 @@ int main(int count, char** words) {
           << "Playing without a display until somebody stops it. --drive FILE plays by commands: docs/driver.md\n";
     app.Run();
   } else {
+    if (game && game->services) game->services->KeepInStep();
     Driver driver(std::cout);
     if (!Settings::Text("DriveLanguage").empty()) good = driver.Obey("language");
     if (good) good = drive == "-" ? driver.Obey(std::cin) : driver.ObeyFile(drive);

@@ -42,6 +42,8 @@ class WebThread {
   }
 
   void Add(std::shared_ptr<WebRequest> request) {
+    // By a clock that is moved by hand a file takes no time, or the disk would decide in which frame it is there.
+    if (Clock::IsManual() && !WebRequest::IsWebAddress(request->order_.url)) return ReadFile(*request);
     {
       std::lock_guard guard(lock_);
       added_.push_back(std::move(request));
@@ -239,7 +241,7 @@ std::shared_ptr<WebRequest> WebRequest::Send(Order order, Callback callback) {
   return request;
 }
 
-// In the network's thread; from here on only the main thread touches the request.
+// Mostly in the network's thread; from here on only the main thread touches the request.
 void WebRequest::Finish(std::string error) {
   App::Get().CallOnMain([this, self = shared_from_this(), error = std::move(error)]() mutable {
     if (!std::erase(inFlight, self)) return;

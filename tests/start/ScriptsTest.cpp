@@ -8,6 +8,7 @@ namespace {
 
 TEST_P(ScriptTest, IsPlayedToItsEnd) {
   Start();
+  services().KeepInStep();
   Do("include \"" SCRIPTS + GetParam() + ".txt\"");
 }
 
