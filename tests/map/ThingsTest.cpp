@@ -103,6 +103,15 @@ TEST_F(MapThingsTest, ATerritoryIsCutToTheMap) {
   EXPECT_LE(TilesOfZone(5), 144);
 }
 
+TEST_F(MapThingsTest, ATerritoryAsLargeAsTheKingdomIsLeftOut) {
+  OpenMap();
+  JumpTo({11, 11});
+  ShowZone(5, {10, 10}, {2'000'000'000, 2'000'000'000});
+  EXPECT_EQ(TilesOfZone(5), 0);
+  ShowZone(6, {10, 10}, {13, 12});
+  EXPECT_EQ(TilesOfZone(6), 6);
+}
+
 TEST_F(MapThingsTest, AMagicMineRunsOutByItself) {
   OpenEmptyPlain();
   Record mine = Owned(Thing(1, 40003, kPlain), "Bert", 3, "ABC");

@@ -2,9 +2,13 @@
 
 #include "map/MapZoneMgr.h"
 #include "state/UserDataMgr.h"
+#include "util/Debuger.h"
 
 namespace KorvGame::Map {
 namespace {
+
+// Far more than any territory has. To claim a great part of the kingdom would take seconds, at every move of the view.
+constexpr int kMostTiles = 100 * 100;
 
 int KeyOfEdge(Vec2 middle) {
   return int(middle.x * 2 + 1) + (2 * CONTransUtil::Width + 2) * int(middle.y * 2 + 1);
@@ -71,6 +75,8 @@ void ZoneBorderVO::InitTileInfo() {
   auto* zones = MapZoneMgr::Instance();
   const auto [firstX, lastX] = SpanOnMap(LeftTopPos.x(), RightBottomPos.x(), CONTransUtil::Width);
   const auto [firstY, lastY] = SpanOnMap(LeftTopPos.y(), RightBottomPos.y(), CONTransUtil::Height);
+  if ((lastX - firstX + 1) * (lastY - firstY + 1) > kMostTiles)
+    return Debuger::LogError("The territory {0} is too large to be true", ServerID());
   for (int x = firstX; x <= lastX; ++x)
     for (int y = firstY; y <= lastY; ++y) {
       if (zones->Get(x, y)) continue;
