@@ -166,7 +166,8 @@ void AccountMediator::OnChangeAccount(const ChangeAccountResp* resp) {
   } else if (resp->result() == int(NetErrorType::Unbound)) {
     const std::string title = Format(UIUtil::XLAT("Not_Found_Account_Process"), AccountDataMgr::GetTokenTypeDesc(type));
     UIMgr::Instance()->MsgBox(
-        UIUtil::XLAT("Not_Found_Account_Process_Tips") + EscapeMarkup(AccountDataMgr::GetMuskedStr(resp->token())),
+        LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Not_Found_Account_Process_Tips"),
+                                            EscapeMarkup(AccountDataMgr::GetMuskedStr(resp->token()))),
         title, MB::CONFIRM);
   } else {
     Debuger::Log(Failure("ChangeAccount", *resp, resp->userid()));
