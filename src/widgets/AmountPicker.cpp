@@ -39,7 +39,8 @@ void AmountPicker::Place(int amount) {
 void AmountPicker::OnSlid() {
   HOTFIX(this);
   const float position = slider_.sliderValue();
-  Choose(position == Fraction(amount_, most_) ? amount_ : WholeNearest(double(position) * most_));
+  if (position == Fraction(amount_, most_)) return Choose(amount_);
+  Choose(roundsDown ? Whole(position * float(most_)) : WholeNearest(double(position) * most_));
 }
 
 }  // namespace KorvGame

@@ -11,6 +11,8 @@ namespace KorvGame {
 
 class AmountPicker : public Bindable {
  public:
+  bool roundsDown = false;  // what lies between two amounts on the slider; else the nearer one is chosen
+
   // "chosen" also hears of amounts that are the same as before. "room" tells how much others have left for this one.
   void Bind(const UITransform& slider, const UITransform& minus, const UITransform& plus, Delegate<void(int)> chosen,
             std::function<int()> room = {});

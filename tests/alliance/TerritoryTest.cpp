@@ -181,7 +181,8 @@ TEST_F(TerritoryTest, TheRowsOfAnInvestmentShareOneLimitAndTheMinePaysWhenItFall
   Tell(MapNetNotifyPublic::MsgInvestLimitResp, limit);
   const auto sliders = UIMgr::Instance()->Find("SelectResource Panel")->Object()->GetAllBelow<Slider>(false);
   ASSERT_EQ(sliders.size(), 4);
-  sliders[0]->SetValue(0.25f);
+  sliders[0]->SetValue(0.2504f);
+  EXPECT_EQ(MagicMineDataMgr::Instance()->GetCurSelAmt(kFood), 500) << "of 500.8";
   Click("SelectResource Panel/confirmBtn");
   EXPECT_TRUE(Sent<InvestReq>().empty()) << "500 are too few";
   sliders[0]->SetValue(1);

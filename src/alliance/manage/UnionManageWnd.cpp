@@ -20,7 +20,7 @@ struct UnionManageItem {
   const Notice<>* opens;
 };
 
-constexpr UnionManageItem kManageItems[] = {
+constexpr UnionManageItem itemsToal[] = {
     {Permission::ModifyFlag, "Banner", "LMqizhi", &UnionNotifyPublic::SHOW_UNION_SETFLAG_POPUP},
     {Permission::ModifyUnionName, "Name", "LMmingcheng", &UnionNotifyPublic::SHOW_UNION_SETNAME_POPUP},
     {Permission::ModifyUnionAbbreviation, "Referred", "LMjiancheng", &UnionNotifyPublic::SHOW_UNION_SETSHORTNAME_POPUP},
@@ -38,8 +38,8 @@ constexpr UnionManageItem kManageItems[] = {
     {UnionManageItem::kDonations, "DonationRanking", "LMjuanxian", &UnionNotifyPublic::SHOW_UNION_DONATE_RANK_WINDOW}};
 
 const UnionManageItem* FindManageItem(int index) {
-  const auto found = std::ranges::find(kManageItems, index, &UnionManageItem::Index);
-  return found == std::end(kManageItems) ? nullptr : found;
+  const auto found = std::ranges::find(itemsToal, index, &UnionManageItem::Index);
+  return found == std::end(itemsToal) ? nullptr : found;
 }
 
 }  // namespace

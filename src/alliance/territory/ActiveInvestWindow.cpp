@@ -39,7 +39,7 @@ class ActiveInvestWindow : public UIPopup {
   }
   void OnPreClose() override {
     HOTFIX(this);
-    cooldown_.Stop();
+    mCDTime.Stop();
     Broadcast(PreClose);
   }
 
@@ -47,18 +47,18 @@ class ActiveInvestWindow : public UIPopup {
     HOTFIX(this, proportion);
     Trans()["containerProgressDesc/lbl"].SetText(Format("{0}[30D78B]/{1}[-]", proportion.num(), proportion.max()));
     Trans()["progress"].SetProgressBarValue(Fraction(proportion.num(), proportion.max()));
-    if (!cooldown_.IsRunning()) ShowChargeTip();
+    if (!mCDTime.IsRunning()) ShowChargeTip();
   }
   void InitCDView(int CDTime) {
     HOTFIX(this, CDTime);
-    cooldown_.Stop();
+    mCDTime.Stop();
     if (CDTime < 1) return Trans()["cdDescLbl"].SetText(UIUtil::XLAT(IsFull() ? kFullTip : kChargeTip));
     const auto show = [this, CDTime](int left) {
       Trans()["cdDescLbl"].SetText(
           Format(left == CDTime ? "{0}" : "[D25555]{0}[-]", DataUtil::SecondsFormat(left, true)));
     };
-    cooldown_.Start(Whole(double(TimeDataMgr::Instance()->ServerTime()) + CDTime), {this, show},
-                    {this, &ActiveInvestWindow::ShowChargeTip});
+    mCDTime.Start(Whole(double(TimeDataMgr::Instance()->ServerTime()) + CDTime), {this, show},
+                  {this, &ActiveInvestWindow::ShowChargeTip});
   }
   void UpdateGainLbl(int returnRate) {
     HOTFIX(this, returnRate);
@@ -110,7 +110,7 @@ class ActiveInvestWindow : public UIPopup {
   }
   void OnActivateClick() {
     HOTFIX(this);
-    if (cooldown_.IsRunning()) return ToastOfKey("MagicMine_Active_cd_toast");
+    if (mCDTime.IsRunning()) return ToastOfKey("MagicMine_Active_cd_toast");
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("Activity_MagicActivation")).OnConfirm({this, [this] {
                                                                                      MapUnionProxy::Instance()
                                                                                          ->SendActivateFundReq();
@@ -118,7 +118,7 @@ class ActiveInvestWindow : public UIPopup {
                                                                                    }});
   }
 
-  Countdown cooldown_;
+  Countdown mCDTime;
 };
 KORV_COMPONENT(ActiveInvestWindow)
 

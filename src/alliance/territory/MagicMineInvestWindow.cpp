@@ -115,7 +115,7 @@ class MagicMineInvestWindow : public UnionBuildingWindow {
  private:
   void OnInvestClick();
 
-  Countdown timer_;
+  Countdown timerInfo;
   int endTime_ = 0;
   Ref<ItemInvestDetailView> itemDetailViewScript;
   std::vector<Ref<ItemInvestorView>> itemLst;
@@ -141,7 +141,7 @@ void MagicMineInvestWindow::Started() {
 
 void MagicMineInvestWindow::OnPreClose() {
   HOTFIX(this);
-  timer_.Stop();
+  timerInfo.Stop();
   itemLst.clear();
   UnionBuildingWindow::OnPreClose();
 }
@@ -163,8 +163,8 @@ void MagicMineInvestWindow::UpdateSurvey(const PB::Proto::ReadInvestSurveyResp& 
       StrUtil::FormatSafe(UIUtil::XLAT("GarrisonTip"), GetBBCode(MagicMineDataMgr::Instance()->GarrisionReturnRate())));
 
   if (data.has_magic_time()) endTime_ = Whole(double(data.magic_time().begin_time()) + data.magic_time().total_time());
-  timer_.Start(endTime_, Trans()["top/info/timeValLbl"], {this, &MagicMineInvestWindow::OnBackBtnClick});
-  if (data.has_magic_time() && !timer_.Left()) OnBackBtnClick();
+  timerInfo.Start(endTime_, Trans()["top/info/timeValLbl"], {this, &MagicMineInvestWindow::OnBackBtnClick});
+  if (data.has_magic_time() && !timerInfo.Left()) OnBackBtnClick();
 }
 
 void MagicMineInvestWindow::UpdateInvestors(const PB::Proto::InvestorListResp& data) {

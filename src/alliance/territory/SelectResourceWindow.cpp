@@ -35,6 +35,7 @@ class ItemSelectResView : public MapItemBase {
  public:
   void InitEvent() override {
     HOTFIX(this);
+    amount_.roundsDown = true;
     amount_.Bind(Trans()["slider"], Trans()["reduceBtn"], Trans()["addBtn"], {this, &ItemSelectResView::OnSliderChange},
                  [this] { return bCanSlide ? MagicMineDataMgr::Instance()->GetRemainAmt(type) : 0; });
   }

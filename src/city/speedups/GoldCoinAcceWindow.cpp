@@ -39,7 +39,7 @@ void GoldCoinAcceWindow::OnInit() {
 
 void GoldCoinAcceWindow::OnPreClose() {
   HOTFIX(this);
-  left_.Stop();
+  m_remainingTime.Stop();
   Broadcast(PreClose);
 }
 
@@ -53,8 +53,8 @@ void GoldCoinAcceWindow::InitLabel() {
 
 void GoldCoinAcceWindow::InitTimer(int remainingTime) {
   HOTFIX(this, remainingTime);
-  left_.Start(TimeDataMgr::Instance()->ServerTime() + remainingTime, {this, &GoldCoinAcceWindow::SetRemainingTimeLabel},
-              {this, &GoldCoinAcceWindow::TimerCallback});
+  m_remainingTime.Start(TimeDataMgr::Instance()->ServerTime() + remainingTime,
+                        {this, &GoldCoinAcceWindow::SetRemainingTimeLabel}, {this, &GoldCoinAcceWindow::TimerCallback});
 }
 
 // Nothing is left to finish.

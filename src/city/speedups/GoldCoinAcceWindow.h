@@ -31,7 +31,7 @@ class GoldCoinAcceWindow : public UIPopup {
  private:
   void TimerCallback();
 
-  Countdown left_;
+  Countdown m_remainingTime;
 };
 
 struct GoldCoinAcceBuilder {

@@ -32,10 +32,10 @@ bool IsSpending(int id) {
 
 // The red mark that an entry has until it is tapped.
 std::optional<int> RedMarkOf(int id) {
-  if (id == ActivityType::GoldAct) return RedReadType::GoldActivity;
-  if (id == ActivityType::ActPveRank) return RedReadType::PveRank;
-  if (id == ActivityType::LuckyDrawActivity) return RedReadType::LuckyDraw;
-  return IsSpending(id) ? std::optional<int>(RedReadType::Cumulative) : std::nullopt;
+  if (id == ActivityType::GoldAct) return ActivityGiftRedType::GOLD_ACTIVITY;
+  if (id == ActivityType::ActPveRank) return ActivityGiftRedType::PVE_ACTIVITY;
+  if (id == ActivityType::LuckyDrawActivity) return ActivityGiftRedType::LUCKY_DRAW_ACTIVITY;
+  return IsSpending(id) ? std::optional<int>(ActivityGiftRedType::RES_CONSUME_ACTIVITY) : std::nullopt;
 }
 
 bool IsUnderWay(ActivityItemStatus state) {

@@ -24,7 +24,6 @@
 #include "widgets/OfferLooks.h"
 
 namespace KorvGame {
-namespace {}  // namespace
 
 // A tier: for one pack of a price, or for so many packs of any.
 class RechargeActivityItem : public RechargeTier {
@@ -33,6 +32,10 @@ class RechargeActivityItem : public RechargeTier {
     HOTFIX(this, tier);
     rapb = tier;
     singleBillId = 0;
+    SetRechargeActInfo(tier);
+  }
+  void SetRechargeActInfo(const RechargeActivityTable::Row& tier) {
+    HOTFIX(this, tier);
     ShowRewards(tier->id(), tier->reward());
     UpdateItemInfo();
   }

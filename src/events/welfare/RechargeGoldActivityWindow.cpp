@@ -29,6 +29,10 @@ class RechargeGoldActivityItem : public RechargeTier {
   void InitView(const RechargeGoldActivityTable::Row& tier) {
     HOTFIX(this, tier);
     pgrpb = tier;
+    SetRechargeActInfo(tier);
+  }
+  void SetRechargeActInfo(const RechargeGoldActivityTable::Row& tier) {
+    HOTFIX(this, tier);
     ShowRewards(tier->id(), tier->rewards());
     UpdateGoldItemInfo();
   }

@@ -70,12 +70,13 @@ class WelfareItem : public FindNoder {
     const auto* welfare = WelfareDataMgr::Instance();
     switch (type) {
       case WelfareType::MonthCard:
-        return welfare->MonthCardNum() > 0 || ActivityDataMgr::Instance()->GetTypeIsReadRed(RedReadType::MonthCard);
+        return welfare->MonthCardNum() > 0 ||
+               ActivityDataMgr::Instance()->GetTypeIsReadRed(ActivityGiftRedType::MONSTER_CARD_GIFT);
       case WelfareType::GrowthFund:
         return welfare->GrowthFundNum() > 0 || welfare->GrowthFundRemind();
       case WelfareType::GoldActivity:
         return welfare->IsCanReceiveGoldActivityRaward() ||
-               ActivityDataMgr::Instance()->GetTypeIsReadRed(RedReadType::WelfareGold);
+               ActivityDataMgr::Instance()->GetTypeIsReadRed(ActivityGiftRedType::GOLD_CONSUME_ACTIVITY);
       case WelfareType::RechargeActivity:
         return !welfare->GetSignInDailyVO()->IsReceive || welfare->IsCanReceiveRechargeRaward();
       case WelfareType::DailyDiscount:
@@ -105,7 +106,9 @@ class WelfareItem : public FindNoder {
       WelfareProxy::Instance()->SendNoBuyRedTabReadReq();
     } else if (type == WelfareType::MonthCard || type == WelfareType::GoldActivity) {
       ActivityCentricProxy::Instance()->SendActivityGiftRedRemindReadReq(
-          type == WelfareType::MonthCard ? RedReadType::MonthCard : RedReadType::WelfareGold, false);
+          type == WelfareType::MonthCard ? ActivityGiftRedType::MONSTER_CARD_GIFT
+                                         : ActivityGiftRedType::GOLD_CONSUME_ACTIVITY,
+          false);
       UpdateTips();
     }
   }

@@ -59,7 +59,8 @@ class MapMarkMainWindow : public Mediated<UIFullScreen> {
   static constexpr Notice<> deleteBtn{"scrollViewBg/CtrlPanel/bg/deleteBtn"};
 
   void OnInit() override;
-  void SetControlNode(bool show);
+  void SetControlNode(bool v);
+  void ShowSelect(bool show);  // with the rows' boxes
   void ShowTicks(bool areTicked);
   void RefreshBySwitch(int count);
   void Refresh(int count);
@@ -93,11 +94,16 @@ LoopTool* MapMarkMainWindow::List() {
   return Trans()["scrollViewBg/scrollView/loopTool"].loopTool();
 }
 
-void MapMarkMainWindow::SetControlNode(bool show) {
+void MapMarkMainWindow::SetControlNode(bool v) {
+  HOTFIX(this, v);
+  MultiSelectState = v;
+  Trans()["scrollViewBg/CtrlPanel"].SetActiveSelf(v);
+}
+
+void MapMarkMainWindow::ShowSelect(bool show) {
   HOTFIX(this, show);
-  MultiSelectState = show;
   AllSelectState = false;
-  Trans()["scrollViewBg/CtrlPanel"].SetActiveSelf(show);
+  SetControlNode(show);
   for (auto* row : List()->GetItemList<MapMarkLoopItem>()) row->SetShowSelect(show);
 }
 
@@ -179,7 +185,7 @@ class MapMarkMainMediator : public WindowMediator<MapMarkMainMediator, MapMarkMa
   void OnMultiCheck(bool show) {
     HOTFIX(this, show);
     OnAllSelectBox(false);
-    View()->SetControlNode(show);
+    View()->ShowSelect(show);
   }
   void OnAllSelectBox(bool select) {
     HOTFIX(this, select);

@@ -153,6 +153,8 @@ class PVEStageDetailWindow : public PVEStageWindow {
   void InitDropOneStarItemsShow(const PveStageRewardPB& reward, int star);
   void InitSoldiersDetailInfo(const PveStagePB& data);
   static bool IsShowMonsterInfo(int level);
+  void InitStar();
+  void InitScore();
   void InitScoreView();
   void ReleaseAward() override;
 };
@@ -194,10 +196,21 @@ void PVEStageDetailWindow::InitWindow(int id) {
   for (int star = 0; auto& reward : StageRules::RewardsOf(id))
     InitDropOneStarItemsShow(*reward, std::min(++star, PVEDataMgr::kStarsOfStage));
   InitSoldiersDetailInfo(*missionData);
-  UpdateTitleStars(campaign->GetMissionStarData(id));
-  UpdateBatchingFightButtonView(campaign->GetMissionStarData(id), -367);
+  InitStar();
+  InitScore();
+}
+
+void PVEStageDetailWindow::InitStar() {
+  HOTFIX(this);
+  const int stars = PVEDataMgr::Instance()->GetMissionStarData(ID);
+  UpdateTitleStars(stars);
+  UpdateBatchingFightButtonView(stars, -367);
+}
+
+void PVEStageDetailWindow::InitScore() {
+  HOTFIX(this);
   Trans()["Spritebg/SpriteMissionInfo/maxScoreLab"].SetText(
-      StrUtil::FormatSafe(UIUtil::XLAT("PVE_StageScore_P1"), campaign->GetMissionScore(id)));
+      StrUtil::FormatSafe(UIUtil::XLAT("PVE_StageScore_P1"), PVEDataMgr::Instance()->GetMissionScore(ID)));
 }
 
 UITransform PVEStageDetailWindow::Drops(int star) {

@@ -52,6 +52,7 @@ class MedicalTentHealMediator : public WindowMediator<MedicalTentHealMediator, M
   void ChangeSelectState();
   void UpdateToBaseOnResState();
   void UpdateToFullState();
+  void UpdateToNoSelectState();
   void NotifyItem(int id, bool movesSlider = true);
 
   void OnIncClick(int id);
@@ -173,7 +174,7 @@ void MedicalTentHealMediator::InitSelectState() {
 void MedicalTentHealMediator::ChangeSelectState() {
   HOTFIX(this);
   selectStateCount = (selectStateCount + 1) % 3;
-  for (auto& [id, kind] : Wounded()) kind.SelectNum = 0;
+  UpdateToNoSelectState();  // the other two begin with nobody too
   if (selectStateCount == 0) UpdateToBaseOnResState();
   if (selectStateCount == 1) UpdateToFullState();
   for (auto& [id, kind] : Wounded()) NotifyItem(id);
@@ -202,6 +203,11 @@ void MedicalTentHealMediator::UpdateToBaseOnResState() {
       left[r] -= affordable ? Whole<int64_t>(factor * float(*affordable) * costs[r]) : needs[r];
     if (!hasRoom || std::ranges::max(left) <= 0) return;
   }
+}
+
+void MedicalTentHealMediator::UpdateToNoSelectState() {
+  HOTFIX(this);
+  for (auto& [id, kind] : Wounded()) kind.SelectNum = 0;
 }
 
 void MedicalTentHealMediator::UpdateToFullState() {

@@ -18,7 +18,7 @@ KORV_COMPONENT(MedicalTentHealWindow)
 
 namespace {
 
-constexpr const char *kIdle = "Bottom/UnHeal", *kSpeedUps = "Bottom/Heal/SpeedUpBtn";
+constexpr const char *UnHeal = "Bottom/UnHeal", *kSpeedUps = "Bottom/Heal/SpeedUpBtn";
 
 Color PriceColor(int gold) {
   return GoldHeld() < gold ? Color{1, 0, 0, 1} : Color{};
@@ -109,9 +109,9 @@ void MedicalTentHealWindow::OnInit() {
   const auto bind = [this](const UITransform& button, Notice<> event) {
     button.SetOnClick({this, [this, event] { Broadcast(event); }});
   };
-  bind(Trans()[kIdle]["ButtonHeal"], HEAL);
-  bind(Trans()[kIdle]["ButtonHealAtOnce"], HEAL_AT_ONCE);
-  bind(Trans()[kIdle]["ButtonAll"], SELECT);
+  bind(Trans()[UnHeal]["ButtonHeal"], HEAL);
+  bind(Trans()[UnHeal]["ButtonHealAtOnce"], HEAL_AT_ONCE);
+  bind(Trans()[UnHeal]["ButtonAll"], SELECT);
   bind(Trans()[kSpeedUps]["GoldSpeedUpBtn"], GoldSpeedUp);
   bind(Trans()[kSpeedUps]["ItemSpeedUpBtn"], ItemSpeedUp);
   Trans()["Top/CloseButton"].SetOnClick({this, &MedicalTentHealWindow::OnCloseBtnClick});
@@ -120,9 +120,9 @@ void MedicalTentHealWindow::OnInit() {
 void MedicalTentHealWindow::Started() {
   HOTFIX(this);
   SetTitleName("Top/NameLabel", "Hospital");
-  Trans()[kIdle]["ButtonAll/LabelAll"].SetText(UIUtil::XLAT("All", true, true));
-  Trans()[kIdle]["ButtonHealAtOnce/LabelHealAtOnce"].SetText(UIUtil::XLAT("HealInstant", true, true));
-  Trans()[kIdle]["ButtonHeal/LabelHeal"].SetText(UIUtil::XLAT("Heal", true, true));
+  Trans()[UnHeal]["ButtonAll/LabelAll"].SetText(UIUtil::XLAT("All", true, true));
+  Trans()[UnHeal]["ButtonHealAtOnce/LabelHealAtOnce"].SetText(UIUtil::XLAT("HealInstant", true, true));
+  Trans()[UnHeal]["ButtonHeal/LabelHeal"].SetText(UIUtil::XLAT("Heal", true, true));
   Trans()["LabelNoHurt"].SetText(UIUtil::XLAT("NoWoundedSoldier"));
   Trans()["Top/StatCntr/AllAmtKeyLbl"].SetText(UIUtil::XLAT("AllWoundedSoldier"));
   Trans()["Top/StatCntr/InCityKeyLbl"].SetText(UIUtil::XLAT("HospitalWoundedSoldier"));
@@ -139,7 +139,7 @@ void MedicalTentHealWindow::OnPreClose() {
 void MedicalTentHealWindow::InitWindow(const CityEntityVO& hospital) {
   HOTFIX(this, hospital);
   _isHealing = hospital.State == CityState::Product;
-  Trans()[kIdle].SetActiveSelf(!_isHealing);
+  Trans()[UnHeal].SetActiveSelf(!_isHealing);
   Trans()["Bottom/Heal"].SetActiveSelf(_isHealing);
   UpdateAmounts();
   if (!_isHealing) return;
@@ -187,13 +187,13 @@ void MedicalTentHealWindow::UpdateAmounts() {
       StrUtil::FormatSafe(UIUtil::XLAT("AlreadyChosen"), of(hospital.GetSelectTotalNum(), hospital.GetInCityAmt())));
   const bool isEmpty = !_isHealing && hospital.GetInCityAmt() == 0;
   Trans()["LabelNoHurt"].SetActiveSelf(isEmpty);
-  if (!_isHealing) UIUtil::SetButtonGray(Trans()[kIdle]["ButtonAll"], isEmpty);
+  if (!_isHealing) UIUtil::SetButtonGray(Trans()[UnHeal]["ButtonAll"], isEmpty);
 }
 
 void MedicalTentHealWindow::UpdatePrice() {
   HOTFIX(this);
   const MedicalTentProxy& hospital = *MedicalTentProxy::Instance();
-  const UITransform& panel = Trans()[kIdle];
+  const UITransform& panel = Trans()[UnHeal];
   const struct {
     int item;
     const char* name;

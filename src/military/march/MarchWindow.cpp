@@ -16,7 +16,7 @@ namespace KorvGame {
 namespace {
 
 constexpr const char* kSquadButtons[] = {"SpriteSquad/ButtonOne", "SpriteSquad/ButtonTwo", "SpriteSquad/ButtonThree"};
-constexpr const char* kMarchList = "MarchScrollView/MarchGrid";
+constexpr const char* MarchGrid = "MarchScrollView/MarchGrid";
 
 SceneObject* MarchAsset(const char* path) {
   return ResourceMgr::Instance()->Load<SceneObject>(path);
@@ -199,7 +199,7 @@ Engine::ScrollView* MarchWindow::ScrollView() {
 void MarchWindow::InitLionInfo() {
   HOTFIX(this);
   m_lionView = TakeRowAs<MarchLionCircleView>(MarchAsset("Prefabs/UI/Common/WorldMap/ItemMarchLionCircle"),
-                                              Trans()[kMarchList].gameObject());
+                                              Trans()[MarchGrid].gameObject());
   if (m_lionView) m_lionView->InitLionInfo();
 }
 
@@ -207,7 +207,7 @@ void MarchWindow::InitCitySolidersInfo(const MarchSoldierTotalInfo& soldiers) {
   HOTFIX(this, soldiers);
   SceneObject* asset = MarchAsset("Prefabs/UI/Common/WorldMap/SoldierTypeItem");
   for (const MarchSoldierTypeInfo& type : soldiers.SoldierTypeInfos)
-    if (auto* block = TakeRowAs<MarchSoliderTypeView>(asset, Trans()[kMarchList].gameObject())) {
+    if (auto* block = TakeRowAs<MarchSoliderTypeView>(asset, Trans()[MarchGrid].gameObject())) {
       listed_.push_back(block);
       block->InitSoldierType(type, *this);
     }
@@ -217,7 +217,7 @@ void MarchWindow::InitCitySolidersInfo(const MarchSoldierTotalInfo& soldiers) {
 void MarchWindow::InitCitySolidersInfo(const MarchSoldierMap& soldiers) {
   HOTFIX(this, soldiers);
   for (auto& [id, kind] : soldiers)
-    if (auto* row = TakeRowAs<MarchSoliderInfoItemView>(KindRowAsset(), Trans()[kMarchList].gameObject())) {
+    if (auto* row = TakeRowAs<MarchSoliderInfoItemView>(KindRowAsset(), Trans()[MarchGrid].gameObject())) {
       listed_.push_back(row);
       InitItemViewEvent(*row, *kind);
     }
@@ -227,7 +227,7 @@ void MarchWindow::InitCitySolidersInfo(const MarchSoldierMap& soldiers) {
 void MarchWindow::LayOutList() {
   HOTFIX(this);
   Trans()["LabelTips"].SetActiveSelf(listed_.empty());
-  Nodes::LayOut(Trans()[kMarchList]);
+  Nodes::LayOut(Trans()[MarchGrid]);
   if (ScrollView()) ScrollView()->ResetPosition();
 }
 

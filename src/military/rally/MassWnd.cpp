@@ -18,7 +18,7 @@ namespace KorvGame {
 // A plain attack: our side, theirs, and the time until they meet.
 class MassComItem : public FindNoder {
  public:
-  int FightID = 0;
+  int mMassID = 0;
   bool IsHostile = false;
 
   void OnInit() override { HOTFIX(this); }
@@ -64,7 +64,7 @@ CurrentCoordinateVOPtr MassComItem::CreateCoordinateVo(Vec2 pos) {
 
 void MassComItem::RefreshView(const FightingReport& report) {
   HOTFIX(this, report);
-  FightID = report.id();
+  mMassID = report.id();
   IsHostile = !MassDataMgr::CheckAtkIsMember(report);
   ResetState();
   Trans()["stateLbl"].SetText(UIUtil::XLAT("Marching"));
@@ -136,7 +136,7 @@ void MassComItem::RefreshTimeLbl(int seconds) {
 // Its next step may still come, and then finds it unknown.
 void MassComItem::OnTimeOver() {
   HOTFIX(this);
-  MassDataMgr::Instance()->RemoveFight(FightID);
+  MassDataMgr::Instance()->RemoveFight(mMassID);
   Object()->SetActive(false);
   Object()->Destroy();
   AppFacade::Instance()->SendNotification(MapNotifyPublic::RefreshMassPanel);
@@ -182,7 +182,7 @@ void MassItem::RefreshView(const FightingReport& report) {
 
 void MassItem::HandlePush(const FightingReport& report) {
   HOTFIX(this, report);
-  if (report.id() == FightID && mMarchState != None && !MassDataMgr::IsRemove(report)) RefreshView(report);
+  if (report.id() == mMassID && mMarchState != None && !MassDataMgr::IsRemove(report)) RefreshView(report);
 }
 
 void MassItem::ResetState() {
@@ -364,7 +364,7 @@ void MassWnd::HandlePush(const FightingReport& report) {
   if (MassDataMgr::IsRemove(report)) {
     data->RemoveFight(report.id());
     for (auto& row : rows_)
-      if (row && row->FightID == report.id()) row->Object()->DestroyNow();
+      if (row && row->mMassID == report.id()) row->Object()->DestroyNow();
   } else if (!data->GetFightReportByMassID(report.id())) {
     Debuger::Log("MassWnd New Fight {0}", report.id());
     data->FightingLst.push_back(report);

@@ -64,7 +64,15 @@ class PvtSoldierWnd : public Mediated<UIFullScreen> {
     if (hasHidden)
       for (SoldierType type : {SoldierType::Infantry, SoldierType::Cavalry, SoldierType::Archer, SoldierType::Chariot})
         RefreshItemsByType(type);
+    Repositoin();
+    CalBoxColliderBounds();
+  }
+  void Repositoin() {
+    HOTFIX(this);
     Nodes::ShowFromStart(Trans()["scrollview/table"], Trans()["scrollview"]);
+  }
+  void CalBoxColliderBounds() {
+    HOTFIX(this);
     Nodes::FitTouchArea(Trans()["scrollview/table"], "avatarSpr");
   }
   void RefreshItemsByType(SoldierType type) {

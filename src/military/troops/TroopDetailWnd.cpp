@@ -204,11 +204,16 @@ class TroopDetailWnd : public Mediated<UIFullScreen> {
         group->Refresh(stacks[i]);
       }
       if (i == _seperates.size()) break;
-      if (!_seperates[i]) _seperates[i] = CreateGO(TDItemType::Seperate);
+
       const bool isFollowed =
           std::any_of(stacks.begin() + i + 1, stacks.end(), [](auto& later) { return !later.empty(); });
-      if (_seperates[i]) _seperates[i]->SetActive(!stacks[i].empty() && isFollowed);
+      if (SceneObject* line = GetSeperateObj(_seperates[i])) line->SetActive(!stacks[i].empty() && isFollowed);
     }
+  }
+  SceneObject* GetSeperateObj(Ref<SceneObject>& line) {
+    HOTFIX(this, line);
+    if (!line) line = CreateGO(TDItemType::Seperate);
+    return line.Get();
   }
 
   template <class T>

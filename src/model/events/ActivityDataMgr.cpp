@@ -82,14 +82,16 @@ bool ActivityDataMgr::GetTypeIsReadRed(int type) const {
 
 bool ActivityDataMgr::GetActivityIsUnreadRed() const {
   HOTFIX(this);
-  return GetTypeIsReadRed(RedReadType::GoldActivity) || GetTypeIsReadRed(RedReadType::PveRank) ||
-         GetTypeIsReadRed(RedReadType::Cumulative) || GetTypeIsReadRed(RedReadType::LuckyDraw) ||
+  return GetTypeIsReadRed(ActivityGiftRedType::GOLD_ACTIVITY) || GetTypeIsReadRed(ActivityGiftRedType::PVE_ACTIVITY) ||
+         GetTypeIsReadRed(ActivityGiftRedType::RES_CONSUME_ACTIVITY) ||
+         GetTypeIsReadRed(ActivityGiftRedType::LUCKY_DRAW_ACTIVITY) ||
          (shareActivityIsOpen && shareActivityInfo.unread_red());
 }
 
 bool ActivityDataMgr::GetGiftIsUnreadRed() const {
   HOTFIX(this);
-  return GetTypeIsReadRed(RedReadType::MonthCard) || GetTypeIsReadRed(RedReadType::WelfareGold) ||
+  return GetTypeIsReadRed(ActivityGiftRedType::MONSTER_CARD_GIFT) ||
+         GetTypeIsReadRed(ActivityGiftRedType::GOLD_CONSUME_ACTIVITY) ||
          (!UserDataMgr::Instance()->IsGrowthFund() && WelfareDataMgr::Instance()->GrowthFundRemind());
 }
 

@@ -69,7 +69,7 @@ class ActivityDataMgr : public PlayerStore<ActivityDataMgr> {
   bool LuckyDrawIsRun() const;  // lapses by itself, in case no answer comes
   void SetLuckyDrawIsRun(bool isRun);
 
-  // ---- red marks, by RedReadType ----
+  // ---- red marks, by ActivityGiftRedType ----
   KORV_PROPERTY(const std::vector<int>&, ActivityGiftReadRedLst, activityGiftReadRedLst)
   void AddRedReadLst(int type);
   bool GetTypeIsReadRed(int type) const;  // true while it is NOT read, so that its mark shows

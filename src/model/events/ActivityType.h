@@ -45,8 +45,15 @@ enum Type : int {
 }  // namespace ActivityType
 
 // A red mark of which the server remembers whether the player has looked at what it marks.
-namespace RedReadType {
-enum Type : int { GoldActivity = 0, PveRank = 1, WelfareGold = 2, Cumulative = 3, MonthCard = 4, LuckyDraw = 5 };
+namespace ActivityGiftRedType {
+enum Type : int {
+  GOLD_ACTIVITY = 0,
+  PVE_ACTIVITY = 1,
+  GOLD_CONSUME_ACTIVITY = 2,
+  RES_CONSUME_ACTIVITY = 3,
+  MONSTER_CARD_GIFT = 4,  // the month card
+  LUCKY_DRAW_ACTIVITY = 5
+};
 }
 
 // Of a chest of the great deeds or of the wheel.

@@ -16,7 +16,7 @@ KORV_FILLS(IllegalWordsUtils, WarningIllegalWords)
 namespace {
 
 // What may stand between the letters of a word without hiding it.
-constexpr std::u16string_view kSkipList =
+constexpr std::u16string_view SkipList =
     u" \t\r\n."
     u"~!@#$%^&*()_+-=【】、{}|;':\""
     u"，。、《》？αβγδεζηθικλμνξοπρστυφχψωΑΒΓΔΕΖΗΘΙΚΛΜΝΞΟΠΡΣΤΥΦΧΨΩ。，、；：？！…—·ˉ¨‘’“”々～‖∶＂＇｀｜〃〔"
@@ -42,7 +42,7 @@ struct Words : Singleton<Words> {
   std::bitset<kUnits> SkipBitArray;
 
   Words() {
-    for (char16_t c : kSkipList) SkipBitArray.set(c);
+    for (char16_t c : SkipList) SkipBitArray.set(c);
   }
   void Add(const std::u16string& word) {
     const int length = int(word.size());

@@ -21,7 +21,11 @@ class AcceConfirmWindow : public Mediated<UIPopup> {
     HOTFIX(this);
     Trans()["DescLabel"].SetText(UIUtil::XLAT("BarracksText4"));
     Trans()["ConfirmBtn/Label"].SetText(UIUtil::XLAT("Speedups", true, true));
-    Relay("ConfirmBtn", acce_at_once);
+    Trans()["ConfirmBtn"].SetOnClick({this, &AcceConfirmWindow::OnAcceAtOnceBtnClick});
+  }
+  void OnAcceAtOnceBtnClick() {
+    HOTFIX(this);
+    Broadcast(acce_at_once);
   }
   void InitWindow(int gold) {
     HOTFIX(this, gold);

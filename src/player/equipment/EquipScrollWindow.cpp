@@ -46,7 +46,12 @@ void EquipLoopItem::UpdateInfo(const UpperInfo& info, int serId, int cfg_id) {
   else
     equips->CheckForgeDependency(cfg_id) ? EnableBuildBtn() : EnableViewBtn();
   Trans()["ItemUpper/EquipIcon/newArrive"].SetActiveSelf(isOwned && equips->FetchNewArrive(serId));
-  group_id = EquipDataMgr::GetGroupId(cfg_id);
+  UpdateGroupView(EquipDataMgr::GetGroupId(cfg_id));
+}
+
+void EquipLoopItem::UpdateGroupView(int groupId) {
+  HOTFIX(this, groupId);
+  group_id = groupId;
   Trans()["ItemUpper/groupBtn"].SetActiveSelf(group_id &&
                                               TableDataMgr::GetTable<EquipGroupTable>()->GetDataByID(group_id));
 }
@@ -150,22 +155,24 @@ void EquipScrollWindow::Enabled() {
 
 std::string EquipScrollWindow::GetUpperNameByID(int id) {
   HOTFIX(id);
-  return Format("upper_{0}", id);
+  return std::string(upperPrefix) + std::to_string(id);
 }
 
 std::string EquipScrollWindow::GetUpperName(const std::string& equipName) {
   HOTFIX(equipName);
-  return "upper_" + GetIdByName(equipName);
+  return std::string(upperPrefix) + GetIdByName(equipName);
 }
 
 std::string EquipScrollWindow::GetLowerName(const std::string& equipName) {
   HOTFIX(equipName);
-  return "lower_" + GetIdByName(equipName);
+  return std::string(lowerPrefix) + GetIdByName(equipName);
 }
 
 std::string EquipScrollWindow::GetIdByName(const std::string& equipName) {
   HOTFIX(equipName);
-  return equipName.starts_with("upper_") || equipName.starts_with("lower_") ? equipName.substr(6) : "";
+  for (const std::string_view prefix : {upperPrefix, lowerPrefix})
+    if (equipName.starts_with(prefix)) return equipName.substr(prefix.size());
+  return "";
 }
 
 void EquipScrollWindow::InitEquipNum(const EquipDataMgr::Equips& equips, EquipPartID equipPart, bool resetScrView) {
@@ -189,7 +196,7 @@ void EquipScrollWindow::SetEquipInfo(const EquipDataMgr::Equips& equips) {
     row->Object()->SetSiblingIndex(row->Object()->Parent()->ChildCount() - 1);
     row->UpdateInfo(*info, piece.ser_id, piece.cfg_id);
     if (holdsNewOne) newMark.SetActiveSelf(true);
-    if (!std::exchange(initialized, true)) OnFolderLowerHappen(row->Object()->Name());
+    if (!std::exchange(initialized, true)) OpenItemLower(*row);
   }
 }
 
@@ -216,11 +223,14 @@ void EquipScrollWindow::OnFolderLowerHappen(const std::string& upperLowerName) {
   const std::string upperName = GetUpperName(upperLowerName);
   EquipLoopItem* row = GetEquipUpper(upperName);
   if (!row) return Debuger::LogError("Could not find uppername:{0}", upperName);
-  if (row->UpdateFolderState() == EquipLoopItem::FolderState::Open)
-    OpenItemLower(*row);
-  else
-    DetachLower(*row);
+  UpdateItemFolderState(*row);
+}
+
+EquipLoopItem::FolderState EquipScrollWindow::UpdateItemFolderState(EquipLoopItem& row) {
+  HOTFIX(this, row);
+  row.UpdateFolderState() == EquipLoopItem::FolderState::Open ? AttachLower(row) : DetachLower(row);
   Repostion(false);
+  return row.folderState;
 }
 
 SceneObject* EquipScrollWindow::GetEquipLower(EquipLoopItem& row) {
@@ -230,7 +240,7 @@ SceneObject* EquipScrollWindow::GetEquipLower(EquipLoopItem& row) {
 
 void EquipScrollWindow::OpenItemLower(EquipLoopItem& row) {
   HOTFIX(this, row);
-  if (!TryRestoreLower(row)) AttachLower(row);
+  if (row.folderState == EquipLoopItem::FolderState::Close) UpdateItemFolderState(row);
 }
 
 bool EquipScrollWindow::TryRestoreLower(EquipLoopItem& row) {
@@ -247,6 +257,7 @@ void EquipScrollWindow::DetachLower(EquipLoopItem& row) {
 
 void EquipScrollWindow::AttachLower(EquipLoopItem& row) {
   HOTFIX(this, row);
+  if (TryRestoreLower(row)) return;
   const std::string id = GetIdByName(row.Object()->Name());
   const auto info = EquipDataMgr::GetLowerInfoByCfgId(std::atoi(id.c_str()));
   if (!info || !Trans()["scrollView/ItemLower"]) return;

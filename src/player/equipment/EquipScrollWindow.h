@@ -25,6 +25,7 @@ class EquipLoopItem : public LoopItem {
   void FolderLoopItem();
 
  private:
+  void UpdateGroupView(int groupId);
   void ShowHint(const char* key);  // of what stands in the way; none: nothing does
   void DisableWearBtn();
   void EnableWearBtn();
@@ -54,6 +55,8 @@ class EquipScrollWindow : public UIBase {
   void Repostion(bool resetScrView);
 
  private:
+  static constexpr std::string_view upperPrefix = "upper_", lowerPrefix = "lower_";
+
   static std::string GetUpperNameByID(int id);
   static std::string GetUpperName(const std::string& equipName);
   static std::string GetLowerName(const std::string& equipName);
@@ -62,8 +65,9 @@ class EquipScrollWindow : public UIBase {
   void SetEquipInfo(const EquipDataMgr::Equips& equips);
   void DisableAllUppers();
   void OnFolderLowerHappen(const std::string& upperLowerName);
-  SceneObject* GetEquipLower(EquipLoopItem& row);  // none before it was first opened
-  void OpenItemLower(EquipLoopItem& row);
+  EquipLoopItem::FolderState UpdateItemFolderState(EquipLoopItem& row);  // to the other one
+  SceneObject* GetEquipLower(EquipLoopItem& row);                        // none before it was first opened
+  void OpenItemLower(EquipLoopItem& row);                                // unless it is open
   bool TryRestoreLower(EquipLoopItem& row);
   void DetachLower(EquipLoopItem& row);
   void AttachLower(EquipLoopItem& row);

@@ -38,6 +38,9 @@ class LordChangeIconWindow : public Mediated<UIPopup> {
   void InitPrice();
   void OnUpdateItem(SceneObject* item, int wrapIndex, int realIndex);
   void OnDragFinished(SceneObject* item);
+  void UpdateHighLightState(int index);
+  void OnLeft();
+  void OnRight();
   void Step(int by);
   void OnOkBtnClick();
   UITransform& Strip() {
@@ -70,8 +73,8 @@ void LordChangeIconWindow::InitEvent() {
     centring->onPicked.Add({this, &LordChangeIconWindow::OnDragFinished});
   if (auto* wrap = Strip().GetComponent<WrapContent>()) wrap->onFill.Add({this, &LordChangeIconWindow::OnUpdateItem});
   Trans()["CancelButton"].SetOnClick({this, [this] { UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI); }});
-  Trans()["LeftButton"].SetOnClick({this, [this] { Step(-1); }});
-  Trans()["RightButton"].SetOnClick({this, [this] { Step(1); }});
+  Trans()["LeftButton"].SetOnClick({this, &LordChangeIconWindow::OnLeft});
+  Trans()["RightButton"].SetOnClick({this, &LordChangeIconWindow::OnRight});
   Trans()["ConfirmButton"].SetOnClick({this, &LordChangeIconWindow::OnOkBtnClick});
 }
 
@@ -122,8 +125,24 @@ void LordChangeIconWindow::OnDragFinished(SceneObject* item) {
   HOTFIX(this, item);
   if (item->SiblingIndex() >= int(portraits.size())) return;
   curIndex = item->SiblingIndex();
-  for (SceneObject* one : Strip().gameObject()->Children()) UITransform(one)["HightLight"].SetActiveSelf(one == item);
+  UpdateHighLightState(curIndex);
   LordFigure::ShowPicture(Trans()["CurHeadIcon"], portraits[curIndex]->id());
+}
+
+void LordChangeIconWindow::UpdateHighLightState(int index) {
+  HOTFIX(this, index);
+  for (SceneObject* item : Strip().gameObject()->Children())
+    UITransform(item)["HightLight"].SetActiveSelf(item->SiblingIndex() == index);
+}
+
+void LordChangeIconWindow::OnLeft() {
+  HOTFIX(this);
+  Step(-1);
+}
+
+void LordChangeIconWindow::OnRight() {
+  HOTFIX(this);
+  Step(1);
 }
 
 void LordChangeIconWindow::Step(int by) {

@@ -43,6 +43,8 @@ class LordTalentDetailWindow : public Mediated<UIPopup> {
   std::string GetAttrName(int level) const;
   std::string GetCurLevelAttr(int level) const;
   std::string GetNextLevelAttr(int level) const;
+  static std::string GetYellowBBString(const std::string& Str);
+  static std::string GetGreenBBString(const std::string& Str);
   std::string AttrLine(int level) const;
 
   void ShowLevel(int level, const std::string& caption);
@@ -159,11 +161,21 @@ std::string LordTalentDetailWindow::GetNextLevelAttr(int level) const {
   return Amount(next, next.value - (level > 0 ? BonusAt(level).value : 0));
 }
 
+std::string LordTalentDetailWindow::GetYellowBBString(const std::string& Str) {
+  HOTFIX(Str);
+  return ToColor(Str, "F5F0B7FF");
+}
+
+std::string LordTalentDetailWindow::GetGreenBBString(const std::string& Str) {
+  HOTFIX(Str);
+  return ToColor(Str, "30D78BFF");
+}
+
 // Its name, what it gives now in yellow, and in green what the next level adds.
 std::string LordTalentDetailWindow::AttrLine(int level) const {
   HOTFIX(this, level);
-  const std::string line = GetAttrName(level) + "  : " + ToColor(GetCurLevelAttr(level), "F5F0B7FF");
-  return level >= data->maxlv() ? line : line + ToColor("+" + GetNextLevelAttr(level), "30D78BFF");
+  const std::string line = GetAttrName(level) + "  : " + GetYellowBBString(GetCurLevelAttr(level));
+  return level >= data->maxlv() ? line : line + GetGreenBBString("+" + GetNextLevelAttr(level));
 }
 
 // ---- learning ----

@@ -90,12 +90,8 @@ class ActivityMISCWnd : public UIFullScreen {
     _childWin1 = Trans()["ChargeCoinWnd"].GetComponent<ChargeCoinWnd>();
     _childWin2 = Trans()["ChargeDailyGiftWnd"].GetComponent<ChargeDailyGiftWnd>();
     _childWin3 = Trans()["ChargeSuperGiftWnd"].GetComponent<ChargeSuperGiftWnd>();
-    _childWin1->OnCenterIndex.Add({this, [this](int i) {
-                                     if (_curTab == GiftShopTab::Gold) _dotcmp->ResetDots(ChargeCoinWnd::AdCount, i);
-                                   }});
-    _childWin3->OnCenterIndex.Add(
-        {this,
-         [this](int i) { _dotcmp->ResetDots(int(ActivityDataCenter::Instance()->AllSuperGiftTypes.size()), i); }});
+    _childWin1->OnCenterIndex.Add({this, &ActivityMISCWnd::OnChildCenterIndex1});
+    _childWin3->OnCenterIndex.Add({this, &ActivityMISCWnd::OnChildCenterIndex3});
     _dropcmp->OnBarClick.Add({this, &ActivityMISCWnd::OnDropListSelect});
     Trans()["dropdownBtn"].SetOnClick({this, &ActivityMISCWnd::OnDropDownBtn});
     BindTitleBar();
@@ -162,6 +158,14 @@ class ActivityMISCWnd : public UIFullScreen {
     RefreshChargeCoin();
     RefreshDailyGift();
     RefreshSuperGift(arg, 0);
+  }
+  void OnChildCenterIndex1(int i) {
+    HOTFIX(this, i);
+    if (_curTab == GiftShopTab::Gold) _dotcmp->ResetDots(ChargeCoinWnd::AdCount, i);
+  }
+  void OnChildCenterIndex3(int i) {
+    HOTFIX(this, i);
+    _dotcmp->ResetDots(int(ActivityDataCenter::Instance()->AllSuperGiftTypes.size()), i);
   }
   void ForceToToggle(int tab) {
     HOTFIX(this, tab);
