@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <fstream>
 #include <optional>
 
 #include "app/Game.h"
@@ -64,6 +65,12 @@ inline double Milliseconds() {
 inline double HeapMegabytes() {
   const auto heap = mallinfo2();
   return double(heap.uordblks + heap.hblkhd) / 1e6;
+}
+
+inline double ResidentMegabytes() {
+  long pages = 0;
+  std::ifstream("/proc/self/statm") >> pages >> pages;
+  return double(pages) * 4096 / 1e6;
 }
 
 inline int Nodes(const SceneObject* node) {

@@ -18,10 +18,18 @@ using Services::Kingdom, Services::Tile;
 
 namespace {
 
-void JumpTo(Tile tile) {
+// Answers with the worst frame until all is there, painted.
+double JumpTo(Tile tile) {
+  double begun = Milliseconds(), worst = 0;
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
                                           std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{tile.x, tile.y}));
-  Go(2);
+  for (int frame = 0; frame < 120; ++frame, begun = Milliseconds()) {
+    const int64_t drawn = Screen::DrawnFrames();
+    Go();
+    if (Screen::DrawnFrames() > drawn) Screen::Paint();
+    worst = std::max(worst, Milliseconds() - begun);
+  }
+  return worst;
 }
 
 Tile ThickestWoods() {
@@ -107,11 +115,14 @@ void Journey(benchmark::State& state) {
       Services::World(p).Near({step, Kingdom::kSide - step}, Kingdom::kSight + 4);
   });
   note("before");
+  double worst = 0;
   for (auto _ : state) {
-    for (int step = 20; step < Kingdom::kSide; step += 20) JumpTo({step, Kingdom::kSide - step});
+    for (int step = 20; step < Kingdom::kSide; step += 20)
+      worst = std::max(worst, JumpTo({step, Kingdom::kSide - step}));
     JumpTo(map.woods);
   }
   note("after");
+  state.counters["ms at worst"] = worst;
 }
 BENCHMARK(Journey)->Unit(benchmark::kMillisecond)->Iterations(1);
 

@@ -2,8 +2,6 @@
 // frames the whole way needs, "filled" how much of them the work fills. Then what memory the game holds while the
 // player just looks at his city, and the opening of the window with the most nodes.
 
-#include <fstream>
-
 #include "Playing.h"
 #include "config/TableDataMgr.h"
 #include "engine/Clock.h"
@@ -26,18 +24,12 @@ int FramesToTheCity() {
   return frames;
 }
 
-double Megabytes() {
-  long pages = 0;
-  std::ifstream("/proc/self/statm") >> pages >> pages;
-  return double(pages) * 4096 / 1e6;
-}
-
 void AtRest(benchmark::State& state) {
   const Playing playing;
   App::Get().Advance(5);
   for (auto _ : state) App::Get().Advance(1 / 60.);
   FirstPicture();  // its memory counts
-  state.counters["MB"] = Megabytes();
+  state.counters["MB"] = ResidentMegabytes();
 }
 BENCHMARK(AtRest)->Unit(benchmark::kMicrosecond);
 

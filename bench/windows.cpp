@@ -1,7 +1,7 @@
 // What windows cost to open in play. Every script of tests/scripts is played, best each in a process of its own
 // (tools/bench), so that nothing has been read before. A frame's time holds the tap before it, the game's work, layout,
-// letters and pictures, up to the finished quads. "opening" is the frame in which a window appears; "around" the worst
-// from five frames before it to ten after it; "painted" the opening with the software's painting.
+// letters and pictures, up to the finished quads. For each opening the label gives the frame in which the window
+// appears, the worst one from five frames before it to ten after it, and the first again with the software's painting.
 
 #include <filesystem>
 #include <random>
@@ -26,12 +26,9 @@ std::set<std::string> OpenWindows() {
   return names;
 }
 
-struct Worst {
-  void Note(double milliseconds, const std::string& window) {
-    if (milliseconds > spent) spent = milliseconds, name = window;
-  }
-  double spent = 0;
-  std::string name;
+struct Opening {
+  std::string windows;
+  double frame, around, painted;
 };
 
 struct Stopwatch : Engine::Bindable {
@@ -42,33 +39,28 @@ struct Stopwatch : Engine::Bindable {
     if (open.contains("Loading Panel") || World::SceneName() == "Start" || SceneMgr::Instance()->IsChanging()) {
       spent = 0;
     } else {
+      std::string windows;
       for (const std::string& name : open)
-        if (!before.contains(name)) Opened(name, spent);
+        if (!before.contains(name)) windows += (windows.empty() ? "" : " + ") + name;
+      if (!windows.empty()) Opened(windows, spent);
     }
-    if (framesAfter-- > 0) around.Note(spent, last);
-    if (framesAfter == 10) Paint(spent);
+    if (framesAfter-- > 0) openings.back().around = std::max(openings.back().around, spent);
     std::shift_right(recent.begin(), recent.end(), 1);
     recent[0] = spent;
     begun = Milliseconds();
   }
-  void Opened(const std::string& name, double spent) {
-    ++opened;
-    last = name, framesAfter = 11;
-    opening.Note(spent, name);
-    around.Note(std::ranges::max(recent), name);
-  }
-  void Paint(double spent) {
+  void Opened(const std::string& windows, double spent) {
     const double before = Milliseconds();
     Engine::Screen::Paint();
-    painted.Note(spent + Milliseconds() - before, last);
+    openings.push_back({windows, spent, std::ranges::max(recent), spent + Milliseconds() - before});
+    framesAfter = 11;
   }
 
   double begun = 0;
   std::array<double, 5> recent{};
   std::set<std::string> open;
-  std::string last;
-  int opened = 0, framesAfter = 0;
-  Worst opening, around, painted;
+  std::vector<Opening> openings;
+  int framesAfter = 0;
 };
 
 void Play(benchmark::State& state, const std::filesystem::path& script) {
@@ -92,11 +84,12 @@ void Play(benchmark::State& state, const std::filesystem::path& script) {
       if (line.starts_with("server") || line.starts_with("skip")) watch.begun = Milliseconds();
     }
   App::Get().onDraw.Remove({&watch, &Stopwatch::FrameEnded});
-  state.SetLabel(watch.opening.name + "; " + watch.around.name + "; " + watch.painted.name);
-  state.counters["opened"] = watch.opened;
-  state.counters["opening"] = watch.opening.spent;
-  state.counters["around"] = watch.around.spent;
-  state.counters["painted"] = watch.painted.spent;
+  std::ostringstream label;
+  for (const auto& [windows, frame, around, painted] : watch.openings)
+    label << windows << ',' << frame << ',' << around << ',' << painted << ';';
+  state.SetLabel(label.str());
+  FirstPicture();
+  state.counters["MB"] = ResidentMegabytes();
 }
 
 [[maybe_unused]] const bool kRegistered = [] {

@@ -6,6 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/Clock.h"
+#include "engine/File.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
 
@@ -16,8 +17,8 @@ constexpr int kChannels = 32;
 
 class WavSound : public Sound {
  public:
-  WavSound(std::string file, std::string bytes, float length)
-      : file_(std::move(file)), bytes_(std::move(bytes)), name_(std::filesystem::path(file_).stem()), length_(length) {}
+  WavSound(const std::string& file, std::string bytes, float length)
+      : bytes_(std::move(bytes)), name_(std::filesystem::path(file).stem()), length_(length) {}
   ~WavSound() override {
     if (chunk_) Mix_FreeChunk(chunk_);
   }
@@ -25,27 +26,34 @@ class WavSound : public Sound {
   float Length() const override { return length_; }
   // As the device wants it; read when first heard.
   const Mix_Chunk* Chunk() {
-    if (!chunk_)
-      chunk_ = Mix_LoadWAV_RW(
-          bytes_.empty() ? SDL_RWFromFile(file_.c_str(), "rb") : SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())),
-          1);
+    if (!bytes_.empty()) {
+      const std::string bytes = std::exchange(bytes_, {});
+      chunk_ = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    }
     return chunk_;
   }
 
  private:
-  std::string file_, bytes_, name_;
+  std::string bytes_, name_;
   float length_;
   Mix_Chunk* chunk_ = nullptr;
 };
 
-// Seconds; below 0 for what is no sound.
-float WavLength(SDL_RWops* file) {
-  SDL_AudioSpec spec;
-  uint8_t* bytes = nullptr;
-  uint32_t size = 0;
-  if (!file || !SDL_LoadWAV_RW(file, 1, &spec, &bytes, &size)) return -1;
-  SDL_FreeWAV(bytes);
-  return float(size) / (float(spec.freq) * spec.channels * SDL_AUDIO_BITSIZE(spec.format) / 8);
+// Seconds, by the heads of the file's pieces; below 0 for what is no sound.
+float WavLength(std::string_view file) {
+  if (file.size() < 12 || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE") return -1;
+  const auto number = [&](size_t at) {
+    uint32_t value;
+    std::memcpy(&value, &file[at], sizeof value);
+    return size_t(SDL_SwapLE32(value));
+  };
+  size_t bytesASecond = 0;
+  for (size_t at = 12; at + 8 <= file.size(); at += 8 + (number(at + 4) + 1) / 2 * 2) {
+    const size_t size = std::min(number(at + 4), file.size() - at - 8);
+    if (file.substr(at, 4) == "fmt " && size >= 16) bytesASecond = number(at + 16);
+    if (file.substr(at, 4) == "data" && bytesASecond) return float(size) / float(bytesASecond);
+  }
+  return -1;
 }
 
 // The sound device. What a channel plays is kept until the channel plays something else.
@@ -70,7 +78,8 @@ class Device {
 
  private:
   Device() {
-    open_ = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    // Mixed as the sounds are made. Converting a whole piece of music when it begins would stop the game for frames.
+    open_ = Mix_OpenAudioDevice(22050, AUDIO_S16SYS, 1, 512, nullptr, 0) == 0;
     if (!open_) {
       Log::Warning(std::string("No sound device, the game is silent: ") + Mix_GetError());
       return;
@@ -92,12 +101,11 @@ std::shared_ptr<Sound> Sound::FromFile(const std::string& file) {
   std::filesystem::path path(file);
   if (path.is_relative()) path = App::Get().BuiltFolder() + file;
   path.replace_extension(".wav");
-  const float length = WavLength(SDL_RWFromFile(path.c_str(), "rb"));
-  return length < 0 ? nullptr : std::make_shared<WavSound>(path.string(), "", length);
+  return FromBytes(path.string(), ReadFile(path.string()).value_or(""));
 }
 
 std::shared_ptr<Sound> Sound::FromBytes(const std::string& name, std::string file) {
-  const float length = WavLength(SDL_RWFromConstMem(file.data(), int(file.size())));
+  const float length = WavLength(file);
   return length < 0 ? nullptr : std::make_shared<WavSound>(name, std::move(file), length);
 }
 

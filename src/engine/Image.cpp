@@ -20,10 +20,6 @@ bool IsShared(int width, int height) {
   return std::max(width, height) + 2 <= kSheetSize && width * height <= kLargestShared;
 }
 
-std::launch Launch() {
-  return Ahead::IsOn() ? std::launch::async : std::launch::deferred;
-}
-
 uint32_t Grey(uint32_t rgba) {
   const uint32_t light = ((rgba & 255) * 77 + (rgba >> 8 & 255) * 150 + (rgba >> 16 & 255) * 29) >> 8;
   return (rgba & 0xff000000) | light * 0x010101;
@@ -51,10 +47,10 @@ class Sheet {
   Sheet() {
     // Fresh memory takes its time, so the next one is always cleared ahead.
     const auto clear = [] { return std::vector<uint32_t>(kSheetSize * kSheetSize); };
-    static auto next = std::async(std::launch::deferred, clear);
+    static auto next = Ahead::Pixels(clear);
     image = std::make_shared<Image>(kSheetSize, kSheetSize, next.get());
     image->StartEmpty();
-    next = std::async(Launch(), clear);
+    next = Ahead::Pixels(clear);
   }
 
   bool Place(int width, int height, int& x, int& y) {
@@ -178,7 +174,7 @@ std::shared_ptr<Image> Image::Later(int width, int height, std::function<std::ve
     pixels.resize(size);
     return pixels;
   };
-  image->making_.reset(new Making{std::async(Launch(), std::move(whole))});
+  image->making_.reset(new Making{Ahead::Pixels(std::move(whole))});
   return image;
 }
 

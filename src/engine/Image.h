@@ -17,7 +17,7 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
  public:
   Image(int width, int height, std::vector<uint32_t> rgba);  // without pixels: one to draw on
   ~Image() override;
-  // A large picture takes longer to unpack or paint than a frame lasts. A thread of its own does that, and the screen
+  // A large picture takes longer to unpack or paint than a frame lasts. Another thread does that, and the screen
   // shows it once it is ready. While nothing is done ahead (Ahead.h), it is made when first looked at.
   static std::shared_ptr<Image> Later(int width, int height, std::function<std::vector<uint32_t>()> make);
   bool IsReady() const;

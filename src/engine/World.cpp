@@ -204,6 +204,7 @@ void World::RunLoads() {
   };
   if (load->progress_ < 0.1f) {
     load->progress_ = 0.1f;
+    Ahead::TouchMemory();
   } else if (load->progress_ < 0.9f) {
     state.loaded = state.source ? state.source(load->name_) : Template::Load("Scenes/" + load->name_);
     load->progress_ = 0.9f;
@@ -218,7 +219,6 @@ void World::RunLoads() {
     if (state.loaded)
       for (SceneObject* top : state.loaded->Children()) top->Copy();
     state.loaded = nullptr;
-    Ahead::TouchMemory();
     finish(false);
   }
 }

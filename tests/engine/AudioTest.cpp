@@ -2,6 +2,7 @@
 
 #include "../HeadlessApp.h"
 #include "engine/Audio.h"
+#include "engine/File.h"
 #include "engine/Text.h"
 
 namespace KorvGame {
@@ -19,6 +20,13 @@ struct Sounds : HeadlessApp {
     return Sound::FromFile(file.substr(0, file.size() - 4));
   }
 };
+
+TEST_F(Sounds, ACutFileLastsAsLongAsWhatIsLeftOfIt) {
+  Half();
+  const std::string whole = *Engine::ReadFile(App::Get().WritableFolder() + "half.wav");
+  for (size_t left = 0; left < 44; ++left) EXPECT_FALSE(Sound::FromBytes("cut", whole.substr(0, left))) << left;
+  EXPECT_EQ(Sound::FromBytes("cut", whole.substr(0, 4044))->Length(), 0.25f);
+}
 
 TEST_F(Sounds, RunByTheClockWithoutADevice) {
   auto* source = SceneObject::New("Source")->Add<AudioSource>();
