@@ -18,6 +18,7 @@ TEST_P(ScriptTest, GoesOnAfterALostLineAndAKick) {
   Reconnect();
   Do("server kick 2");
   Do("advance 2");
+  Do("store none");  // or nobody is asked for his name
   Do("send show_login_in_window");
   Do("advance 2");
   CloseMessageBoxes();
