@@ -106,6 +106,12 @@ TEST_F(OverviewTest, LinesSayWhatGoesOn) {
   EXPECT_THAT(Lines(3), ElementsAre("March, time, Gathering", "March [Go]", "March [Go]"));
 }
 
+TEST_F(OverviewTest, AnAbsurdNumberOfMarchesMakesFewLines) {
+  SetAttributes({{kMarches, 1000}});
+  Open();
+  EXPECT_EQ(Lines(3).size(), 20u);
+}
+
 TEST_F(OverviewTest, MembersOfAnAllianceSeeItsAffairs) {
   UnionGiftDataCenter::Instance()->SetPersonalGiftNum(4);
   UnionDataMgr::Instance()->TechDataMgr.SetDonateEndTime(TimeDataMgr::Instance()->ServerTime() + 60);

@@ -269,7 +269,8 @@ void OverviewItem::InitMarchQueue() {
   marchQueueList.clear();
   int count = 0;
   if (const auto data = OnlyRow(kMarch)) ServerDataMgr::Instance()->GetHeroAttrByID(data->parameter(), count);
-  for (; count > 0; --count)
+  constexpr int kMostMarches = 20;  // each is a row, and the number is the server's
+  for (count = std::min(count, kMostMarches); count > 0; --count)
     if (auto* row = AddRow()) marchQueueList.push_back(row);
   UpdateMarchQueueItem();
 }
