@@ -19,7 +19,7 @@ struct BoughtPacks {
   std::set<int> subscriptions;
   int mysteriousSince = 0;  // his first purchase brings it
 };
-constexpr int kMysteriousSeconds = 3600;
+constexpr int kMysteriousSeconds = 3600, kSubscriptionSeconds = 7 * 86400;
 
 bool IsMysteriousOffered(Player& p) {
   const auto& bought = p.Of<BoughtPacks>();
@@ -54,6 +54,11 @@ List SubscriptionsOf(Player& p) {
   return list;
 }
 
+void TellSubscriptions(Player& p) {
+  p.Push(SubscriptionsOf<SubcribeChangePush>(p));
+  TellAttributes(p);
+}
+
 void SetUpPacks() {
   OnPack(PurchaseType::ChargeCoin, {[](Player&, int) { return true; },
                                     [](Player& p, int id, GiftPush& push) {
@@ -82,9 +87,12 @@ void SetUpPacks() {
                                    }});
   OnPack(PurchaseType::Subscribe, {[](Player& p, int id) { return !p.Of<BoughtPacks>().subscriptions.count(id); },
                                    [](Player& p, int id, GiftPush&) {
-                                     p.Of<BoughtPacks>().subscriptions.insert(id);  // here it is renewed for ever
-                                     p.Push(SubscriptionsOf<SubcribeChangePush>(p));
-                                     TellAttributes(p);
+                                     p.Of<BoughtPacks>().subscriptions.insert(id);
+                                     TellSubscriptions(p);
+                                     p.After(kSubscriptionSeconds, [id](Player& p) {  // no store renews it here
+                                       p.Of<BoughtPacks>().subscriptions.erase(id);
+                                       TellSubscriptions(p);
+                                     });
                                    }});
 }
 

@@ -52,6 +52,8 @@ void UnionTranslation::Switch(Action shown) {
   }
   if (std::exchange(isAsked_, true)) return;
   ChatMgr::Instance()->TransAsync(toTranslate, {ticket_.Current(), [this, shown](const std::string& result) {
+                                                  isAsked_ = false;
+                                                  if (result.empty()) return;  // the next tap asks again
                                                   translateResult = result;
                                                   beTranslateInit = true;
                                                   Switch(shown);

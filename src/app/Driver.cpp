@@ -17,6 +17,7 @@
 #include "app/Gallery.h"
 #include "app/Game.h"
 #include "app/Inspection.h"
+#include "app/Samples.h"
 #include "app/Wording.h"
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
@@ -142,6 +143,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"send NOTIFICATION N", &Driver::Send},
       {"send NOTIFICATION member NAME", &Driver::SendMember},
       {"open WINDOW", &Driver::Open},
+      {"fill WINDOW", &Driver::Fill},
       {"store NAME COUNTRY", &Driver::Store},
       {"store none", &Driver::Store},
       {"text PLACE", &Driver::Text},
@@ -499,6 +501,12 @@ bool Driver::Open(const Words& w) {
   if (!OpenBare(w[1])) return Fail("no template of a window is named " + w[1]);
   App::Get().Advance(kFrame);
   return Answer("opened");
+}
+
+bool Driver::Fill(const Words& w) {
+  if (!FillWithSample(w[1])) return Fail(w[1] + " is not open, or has no sample");
+  App::Get().Advance(kFrame);
+  return Answer("filled");
 }
 
 // As if the game had come from there, from the next login on. Without a store one signs in by a typed name.

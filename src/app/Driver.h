@@ -49,6 +49,7 @@ class Driver {
   bool Send(const Words& w);
   bool SendMember(const Words& w);
   bool Open(const Words& w);
+  bool Fill(const Words& w);
   bool Store(const Words& w);
   bool Drop(const Words& w);
   bool Language(const Words& w);

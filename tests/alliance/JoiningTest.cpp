@@ -9,6 +9,7 @@
 #include "protocol/UnionGift.pb.h"
 #include "services/Lord.h"
 #include "state/ServerDataMgr.h"
+#include "util/Settings.h"
 
 namespace KorvGame {
 namespace {
@@ -108,6 +109,24 @@ TEST_F(AllianceJoining, TheBadgeCountsInvitationsOutsideAndWorkInside) {
   Push<PushApplyNotice>("num: 1");
   counts->warNum = 2, counts->helpNum = 5, counts->giftNum = 0;
   EXPECT_EQ(counts->NoticeNum(), 8);
+}
+
+TEST_F(AllianceJoining, AFailedTranslationLeavesTheDeclarationAndIsTriedAgain) {
+  EnterAsFreeLord();
+  OnServer([](Player& p) {
+    Alliance& open = *FindAlliance(p.realm, kOpenAlliance);
+    open.name = open.declaration = "Hallo";
+  });
+  PressAllianceButton();
+  Click(kFound, "(OPH)Hallo");
+  const std::string host = Settings::Text("Translate.FallbackHost"),
+                    box = "UnionInformation Panel/bgTex/bodyBgSpr/manifestoSpr/";
+  for (auto [translator, text] : {std::pair<std::string, std::string>("", "Hallo"), {host, "(en) Hallo"}}) {
+    Settings::Set("Translate.FallbackHost", translator);
+    Click(box + "translateBtn");
+    Do("advance 1");
+    EXPECT_EQ(Text(box + "mainfestoLbl"), text);
+  }
 }
 
 TEST_F(AllianceJoining, NamesAreNoMarkup) {

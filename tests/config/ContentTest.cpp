@@ -338,6 +338,28 @@ TEST_F(Content, RowsThatCodeAsksForAreThere) {
   EXPECT_THAT(lost, testing::IsEmpty());
 }
 
+// So that who has chosen a language by mistake finds his way back.
+TEST_F(Content, TheSettingsSpeakEveryLanguage) {
+  const auto keysOf = [](const std::filesystem::path& path) {
+    std::set<std::string> keys;
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);)
+      if (const size_t end = line.find(" = "); end != line.npos) keys.insert(line.substr(0, end));
+    return keys;
+  };
+  const auto tables = std::filesystem::path(SOURCES) / "../content/tables";
+  const auto wanted = keysOf(tables / "Texts.settings.txt");
+  ASSERT_FALSE(wanted.empty());
+  int languages = 1;
+  for (auto& file : std::filesystem::directory_iterator(tables)) {
+    if (!file.path().filename().string().starts_with("Translation.")) continue;
+    ++languages;
+    const auto there = keysOf(file.path());
+    for (auto& key : wanted) EXPECT_TRUE(there.contains(key)) << key << " in " << file.path().filename();
+  }
+  EXPECT_EQ(languages, 16);
+}
+
 // Keys that are looked up as XLAT("...") anywhere in src/.
 TEST_F(Content, WhatCodeShowsHasAText) {
   CollectAll();

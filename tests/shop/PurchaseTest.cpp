@@ -119,6 +119,31 @@ TEST_F(PurchaseTest, WhateverFailsTheGoodsComeOnceOrNothingIsPaid) {
     }
 }
 
+TEST_F(PurchaseTest, WheneverTheClientEndsTheGoodsComeOnceOrNothingIsPaid) {
+  EnterCity();
+  Buy(kSmallGold);  // from now on it gives 100
+  const auto payments = [] {
+    return std::ranges::count_if(Outside::Calls(), [](auto& call) { return call.starts_with("Store Pay"); });
+  };
+  for (const char* store : {"GooglePlay", "one whose receipts name no order"}) {
+    Settings::Set("Store.Name", store);
+    std::set<int> outcomes;
+    told.clear();
+    for (int frames = 0; told.empty(); ++frames) {  // until one gets through
+      SCOPED_TRACE(Format("after {0} frames, {1}", frames, store));
+      ASSERT_LT(frames, 30);
+      const int before = Held(), paidBefore = payments();
+      Begin(kSmallGold);
+      for (int i = 0; i < frames; ++i) Frames();
+      RestartPurchaser();
+      EXPECT_EQ(Held() - before, 100 * (payments() - paidBefore));
+      EXPECT_EQ(Pending(), 0u);
+      outcomes.insert(Held() - before);
+    }
+    EXPECT_THAT(outcomes, ElementsAre(0, 100));
+  }
+}
+
 TEST_F(PurchaseTest, AFailedPostIsRepeatedAndItsCallerToldOnce) {
   EnterCity();
   deaf = kOrderPath;
@@ -183,6 +208,17 @@ TEST_F(PurchaseTest, ASubscriptionThatIsNotAnsweredStaysPending) {
   Do("advance 10");
   EXPECT_EQ(Pending(), 0u);
   EXPECT_TRUE(SubscribeProxy::Instance()->HasBuyAll());
+}
+
+TEST_F(PurchaseTest, TheStewardLeavesAfterHisWeekAndCanBeHiredAgain) {
+  EnterCity();
+  for (int week = 0; week < 2; ++week) {
+    Begin(kSteward);
+    Do("advance 1"), Do("skip 604000"), Do("advance 1");
+    EXPECT_TRUE(SubscribeProxy::Instance()->HasBuyAll());
+    Do("skip 1000"), Do("advance 1");
+    EXPECT_FALSE(SubscribeProxy::Instance()->HasBuyAll());
+  }
 }
 
 TEST_F(PurchaseTest, TheCarriersBuildAsksHowToPay) {

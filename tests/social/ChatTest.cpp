@@ -199,6 +199,7 @@ TEST_F(ChatTest, AnyBytesAreShownAndHarmNothing) {
   const auto some = [&] {
     std::string text;
     for (int n = chance() % 30; n > 0; --n) text += pieces[chance() % std::size(pieces)];
+    for (int n = chance() % 3; n > 0 && !text.empty(); --n) text[chance() % text.size()] = char(chance());
     return text;
   };
   for (int round = 0; round < 300; ++round) {
@@ -207,7 +208,8 @@ TEST_F(ChatTest, AnyBytesAreShownAndHarmNothing) {
     pack.set_cfg_id(round % 3 ? 20005 : int(chance()));
     AppFacade::Instance()->SendNotification(ChatNotifyPublic::NetPushNewMessage, std::vector{pack});
     Frames();
-    EXPECT_THAT(IllegalWordsUtils::Filter(pack.name()), Not(HasSubstr("moderator")));
+    for (const std::string& text : {pack.name(), some()})
+      EXPECT_THAT(IllegalWordsUtils::Filter(text), Not(HasSubstr("moderator")));
   }
   Hear("still here");
   EXPECT_THAT(Reads(Newest().gameObject()), Contains("still here"));

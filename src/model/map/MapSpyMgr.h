@@ -19,6 +19,7 @@ class MapSpyMgr : public PlayerStore<MapSpyMgr> {
 
   MapSpyMgr();
 
+  void Clear();
   bool HasEffectiveInfo(int entityId) const;
   void InitSpyInfo(const google::protobuf::RepeatedPtrField<ReconEntityInfo>& list);
   void NewRecon(const ReconEntityInfo& info);
@@ -32,7 +33,6 @@ class MapSpyMgr : public PlayerStore<MapSpyMgr> {
   void OnUpdate(int t);
   void CheckOverdueInfo();
   bool ShouldRemoveInfo(int lastSpyTime) const;
-  void Clear();
 
   std::map<int, ReconEntityInfo> spyInfo;
   Subscriptions clock_;  // only while there are records

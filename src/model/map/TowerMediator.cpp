@@ -4,6 +4,7 @@
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
 #include "engine/Clock.h"
+#include "model/map/MapSpyMgr.h"
 #include "model/military/MapMarchQueue.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
@@ -67,6 +68,7 @@ void TowerMediator::Forget() {
   armyList.clear();
   IgnoreIds.clear();
   effectiveIds.clear();
+  MapSpyMgr::Instance()->Clear();
   TowerProxy::Instance()->CancelWarnReq();
   if (std::exchange(Working, false)) HandleUpdateTowerWorkingState();
 }

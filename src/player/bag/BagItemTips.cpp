@@ -1,10 +1,10 @@
 // Items that other windows offer are used through here, by the bag's rules.
 
+#include "player/bag/BagItemTips.h"
+
 #include "core/Facade.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/BagNotifyPublic.h"
-#include "model/player/ItemBase.h"
-#include "player/PlayerWindow.h"
 #include "player/bag/ItemUse.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
@@ -13,30 +13,25 @@
 
 namespace KorvGame {
 
-// Asks before an item is used. Nothing opens it at present: the offers use their item at once.
-class BagItemTips : public Mediated<UIPopup> {
- public:
-  static constexpr Notice<> FuncBtn{"bg/funcBtn_3"};
+void BagItemTips::OnInit() {
+  HOTFIX(this);
+  Trans()["bg/staticLabel"].SetText(UIUtil::XLAT("SureToUse"));
+  Relay("bg/funcBtn_3", FuncBtn);
+}
 
-  void OnInit() override {
-    HOTFIX(this);
-    Trans()["bg/staticLabel"].SetText(UIUtil::XLAT("SureToUse"));
-    Relay("bg/funcBtn_3", FuncBtn);
-  }
-  void RefreshView(const std::shared_ptr<ItemBase>& item) {
-    HOTFIX(this, item);
-    auto* block = Trans()["bg/BlockItem"].GetComponent<BlockView>();
-    if (!block) return Debuger::LogError("BagItemTips has no block");
-    if (!item || !item->CfgData()) return;
-    block->InitBlock(item, false, 1);
-    Trans()["bg/propName"].SetText(item->displayName());
-    Trans()["bg/desLabel"].SetText(item->displayDescribe());
-    const std::string action = ItemUse::ButtonText(*item->CfgData());
-    Trans()["bg/funcBtn_3"].SetActiveSelf(!action.empty());
-    Trans()["bg/funcBtn_3"].SetText(action);
-    if (action.empty()) Trans()["bg/funcBtn_1"].SetActiveSelf(false);
-  }
-};
+void BagItemTips::RefreshView(const std::shared_ptr<ItemBase>& item) {
+  HOTFIX(this, item);
+  auto* block = Trans()["bg/BlockItem"].GetComponent<BlockView>();
+  if (!block) return Debuger::LogError("BagItemTips has no block");
+  if (!item || !item->CfgData()) return;
+  block->InitBlock(item, false, 1);
+  Trans()["bg/propName"].SetText(item->displayName());
+  Trans()["bg/desLabel"].SetText(item->displayDescribe());
+  const std::string action = ItemUse::ButtonText(*item->CfgData());
+  Trans()["bg/funcBtn_3"].SetActiveSelf(!action.empty());
+  Trans()["bg/funcBtn_3"].SetText(action);
+  if (action.empty()) Trans()["bg/funcBtn_1"].SetActiveSelf(false);
+}
 KORV_COMPONENT(BagItemTips)
 
 class BagTipsMediator : public WindowMediator<BagTipsMediator, BagItemTips> {

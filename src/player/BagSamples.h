@@ -1,0 +1,11 @@
+#pragma once
+// For the driver's pictures of windows that nothing in the game fills.
+
+#include "ui/UIBase.h"
+
+namespace KorvGame::Samples {
+
+void FillReward(UIBase& window);
+void FillItem(UIBase& window);
+
+}  // namespace KorvGame::Samples
