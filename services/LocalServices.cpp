@@ -259,9 +259,10 @@ std::string LocalServices::Obey(const std::string& word, const std::vector<int>&
   const int first = numbers.empty() ? 0 : numbers[0];
   if (word == "drop") return Drop(), "";
   if (word == "forget") {
-    Run([this] {
+    Run([&] {
       parts_->game.Forget();
       parts_->town.accounts.clear();
+      if (!numbers.empty()) parts_->town.users = first;
     });
     return "";
   }

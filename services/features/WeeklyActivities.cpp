@@ -31,7 +31,7 @@ struct Week {
 // ---- the wheel ----
 
 struct WheelsLuck {
-  explicit WheelsLuck(Player& p) : chance(unsigned(p.id + p.madeAt)) {}
+  explicit WheelsLuck(Player& p) : chance(unsigned(p.id)) {}
   std::mt19937 chance;
 };
 

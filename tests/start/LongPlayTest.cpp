@@ -1,61 +1,69 @@
-// What must not pile up or stay behind while the game goes on: from one account to the next, and from scene to scene.
+// What must not pile up while the player goes from scene to scene.
 
-#include <re2/re2.h>
+#include <malloc.h>
 
 #include "../OfferTest.h"
+#include "camera/GameCameraMgr.h"
+#include "core/SessionEvents.h"
+#include "util/TimeDataMgr.h"
+
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
 
 namespace KorvGame {
 namespace {
 
 class LongPlayTest : public OfferTest {
  protected:
-  // What the main screen's buttons lead to, without the player's name and without clocks.
-  std::map<std::string, std::string> LookAround(const std::string& account) {
-    Do("enter " + account);
-    std::map<std::string, std::string> seen;
-    for (std::string button : {"Top/HeadBtn", "Top/Gold", "Top/Active/Grid/CenterBtn", "Top/Active/Grid/WelfareBtn",
-                               "Bottom/Function/ItemsBtn", "Bottom/Function/TaskBtn", "Bottom/Function/MailBtn",
-                               "Bottom/Function/UnionBtn"}) {
-      Tap("MainUI Panel/Container" + button);
-      seen[button] = Texts();
-      Tell(NotifyPublic::SHOW_MAIN_WIN);
-    }
-    seen["main screen"] = Texts();
-    return seen;
-  }
-  std::string Texts() {
-    std::string texts = Do("texts");
-    RE2::GlobalReplace(&texts, R"(\d+:\d\d(:\d\d)?|)" + UserDataMgr::Instance()->UserName(), "");
-    return texts;
-  }
   void Travel(const std::string& button, const std::string& scene) {
     Tap("MainUI Panel/ContainerBottom/" + button);
     Do("wait scene " + scene + " 10");
     Do("advance 3");
   }
+
+  static int64_t HeapKilobytes() {
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes() / 1000;
+#else
+    const auto heap = mallinfo2();
+    return (heap.uordblks + heap.hblkhd) / 1000;
+#endif
+  }
+
+  // Of the events that outlast the scenes.
+  static int Listeners() {
+    const auto living = [](auto&... events) {
+      return (std::ranges::count_if(events.All(), [](auto& listener) { return bool(listener); }) + ...);
+    };
+    auto* time = TimeDataMgr::Instance();
+    auto* camera = GameCameraMgr::Instance();
+    return living(time->OnSecondEvent, time->OnTimerEvent, time->OnUpdateEvent, time->OnNextDayEvent,
+                  camera->OnClickEvent, camera->OnSlideBgnEvent, camera->OnSlideIngEvent, camera->OnSlideEndEvent,
+                  camera->OnUpdateEvent, ServerDataMgr::Instance()->OnItemChanged,
+                  UserDataMgr::Instance()->OnUnionIdChanged, SessionEvents::OnRefused, SessionEvents::OnStoresCleared,
+                  SessionEvents::OnAnotherPlayer);
+  }
 };
 
-TEST_F(LongPlayTest, ANewAccountLooksTheSameAfterAGrownOne) {
-  Settings::Set("GameLogin", "Login");
-  Start();
-  Do("enter veteran");  // the others see him in the kingdom from the beginning
-  Do("enter anna");
-  const auto before = LookAround("bert");
-  EXPECT_NE(LookAround("veteran"), before);
-  for (auto& [place, texts] : LookAround("cleo")) EXPECT_EQ(texts, before.at(place)) << place;
-}
-
-TEST_F(LongPlayTest, TripsLeaveNoObjectsBehind) {
+TEST_F(LongPlayTest, TenRoundsLeaveNoMoreThanTwo) {
   EnterAsVeteran();
-  std::vector<int> objects;
-  for (int round = 0; round < 6; ++round) {
+  std::vector<int64_t> objects, listeners, heap;
+  for (int round = 0; round < 10; ++round) {
     Travel("Function/WorldBtn", "Map");
-    objects.push_back(Engine::World::ObjectCount());  // here, since people come and go in the city
     Travel("Function/WorldBtn", "City");
     Travel("PVEBtn", "PVEStage");
+    objects.push_back(Engine::World::ObjectCount());  // here, since people come and go in the city
+    listeners.push_back(Listeners());
+    services().ForgetFrames();
+    heap.push_back(HeapKilobytes());
     Travel("Function/WorldBtn", "City");
   }
-  EXPECT_LE(objects.back(), objects[2] + objects[2] / 50) << testing::PrintToString(objects);
+  for (auto [what, counts] : {std::pair{"objects", objects}, {"listeners", listeners}, {"kB", heap}})
+    std::cout << what << ": " << testing::PrintToString(counts) << std::endl;
+  EXPECT_LE(objects[9], objects[1]);
+  EXPECT_LE(listeners[9], listeners[1]);
+  EXPECT_LE(heap[9], heap[1]);
 }
 
 }  // namespace

@@ -32,21 +32,15 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
   ~ScriptTest() override { Random::Range = range_; }
 
   static std::vector<std::string> Commands() { return CommandsOf(SCRIPTS + GetParam() + ".txt"); }
-  // KORV_SEED=7 tries other nonsense, and other windows.
+  // KORV_SEED=7 tries other chances, and other nonsense.
   static int Seed() { return std::getenv("KORV_SEED") ? std::atoi(std::getenv("KORV_SEED")) : 1; }
   static bool IsInGame() { return SceneMgr::Instance()->IsGameScene(); }
   static bool IsPicture(const std::string& command) { return command.starts_with("shot "); }
 
-  // To one of its pictures, which the seed chooses.
-  void PlayToAWindow() {
-    const auto commands = Commands();
-    int left = (Seed() + 2) % std::max<int>(std::ranges::count_if(commands, IsPicture), 1);
-    Start();
-    for (auto& command : commands)
-      if (!IsPicture(command))
-        Do(command);
-      else if (left-- == 0)
-        return;
+  // Without its pictures and checks, which other tests mind.
+  void Replay(const std::string& command) {
+    if (!HasFailure() && !IsPicture(command) && !command.starts_with("check") && !command.starts_with("expect "))
+      Do(command);
   }
   static void CloseMessageBoxes() { UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::System); }
 

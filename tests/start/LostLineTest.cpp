@@ -1,0 +1,171 @@
+// In every window that a script names the line is lost once, and once the player is kicked out. Afterwards he has
+// only his finger to get on with.
+
+#include <gmock/gmock.h>
+#include <re2/re2.h>
+
+#include "ScriptTest.h"
+#include "app/Gallery.h"
+#include "login/LoginServerMgr.h"
+#include "net/SocketController.h"
+#include "ui/UIUtil.h"
+
+namespace KorvGame {
+namespace {
+
+// A moment of a script: before that command the window is open.
+struct Stop {
+  std::string script, window;
+  size_t command;
+  double way;  // roughly the seconds that it takes to get there
+};
+
+double LengthOf(const std::string& command) {
+  if (command.starts_with("advance ")) return std::stod(command.substr(8));
+  if (command.starts_with("enter ") || command.starts_with("wait log ")) return 10;
+  return command.starts_with("click ") || command.starts_with("skip ") ? 0.6 : 0.1;
+}
+
+// The window that the command touches or waits for.
+std::string WindowOf(const std::string& command) {
+  for (std::string_view verb : {"wait window ", "wait text ", "click ", "close ", "type ", "drag ", "press ", "slide "}) {
+    if (!command.starts_with(verb)) continue;
+    const bool isQuoted = command[verb.size()] == '"';
+    const size_t begin = verb.size() + isQuoted;
+    const std::string name = command.substr(begin, command.find_first_of(isQuoted ? "/\"" : "/ ", begin) - begin);
+    return name == "City" || name == "PVERoot" ? "" : name;
+  }
+  return "";
+}
+
+// Each window where it is reached soonest. What the guide, the map and the campaign show is more than their windows:
+// they stop at every picture too.
+const std::map<std::string, Stop>& Stops() {
+  static const auto stops = [] {
+    std::map<std::string, Stop> all;
+    const auto add = [&](std::string name, const Stop& stop) {
+      std::ranges::replace_if(name, [](char c) { return !std::isalnum(c); }, '_');
+      if (auto [there, isNew] = all.try_emplace(name, stop); stop.way < there->second.way) there->second = stop;
+    };
+    for (const std::string& script : AllScripts()) {
+      const auto commands = CommandsOf(SCRIPTS + script + ".txt");
+      double way = 0;
+      for (size_t i = 0; i < commands.size(); way += LengthOf(commands[i++])) {
+        if (const std::string window = WindowOf(commands[i]); !window.empty())
+          add(window, {script, window, i + commands[i].starts_with("wait "), way});
+        if (commands[i].starts_with("shot ") && (script == "guide" || script == "map" || script == "campaign"))
+          add(std::filesystem::path(commands[i]).stem(), {script, "", i, way});
+      }
+    }
+    return all;
+  }();
+  return stops;
+}
+
+std::vector<std::string> NamesOfStops() {
+  std::vector<std::string> names;
+  for (auto& [name, stop] : Stops()) names.push_back(name);
+  return names;
+}
+
+class LostLineTest : public ScriptTest {
+ protected:
+  void SetUp() override {
+    const Stop& stop = Stops().at(GetParam());
+    const auto commands = CommandsOf(SCRIPTS + stop.script + ".txt");
+    Start();
+    Do(std::string("pace ") + (std::getenv("PACE") ? std::getenv("PACE") : "10"));
+    for (size_t i = 0; i < stop.command; ++i) Replay(commands[i]);
+    ASSERT_TRUE(!HasFailure() && (stop.window.empty() || IsOpen(stop.window))) << stop.script << " went astray";
+    if (!Net::SocketController::Instance()->GameSocket()) GTEST_SKIP() << "there is no line yet";
+    Do("advance 0.3");
+    player_ = UserDataMgr::Instance()->UserID();
+    errors.clear();
+  }
+
+  bool IsOpen(const std::string& window) { return ("\n" + Do("windows") + "\n").find("\n" + window + "\n") != npos; }
+  bool Tries(const std::string& command) { return Do("try " + command).find("failed: ") == npos; }
+
+  // The login window remembers who he is.
+  void SignInAgain(const char* why) {
+    ASSERT_EQ(Do("text MessageBoxNoTitle/LabelMsg"), UIUtil::XLAT(why));
+    Do("advance 1");
+    Do("click MessageBoxNoTitle/BtnConfirm");
+    if (LoginServerMgr::GameLogin() == LoginModel::Login) Do("click \"Login Panel/LoginBtn\"");
+    Do("wait log EnterGameServerResp 60");
+    Do("wait scene City 60");
+    Do("wait closed \"Loading Panel\" 30");
+  }
+
+  // The guide may go on, but it must come to an end.
+  void FollowTheGuide() {
+    for (int seconds = 0, without = 0; without < (services().faults.guide ? 6 : 1); ++seconds) {
+      ASSERT_LT(seconds, 300) << "the guide doesn't end";
+      Do("advance 1");
+      without = IsOpen("NewbieGuide Panel") ? 0 : without + 1;
+      if (!without && !Tries("click \"NewbieGuide Panel/Dialog\"")) Tries("click \"NewbieGuide Panel/Guide/Frame\"");
+    }
+  }
+
+  void ExpectToPlayOn() {
+    ASSERT_NO_FATAL_FAILURE(FollowTheGuide());
+    if (IsOpen(kOffer)) Do(std::string("close \"") + kOffer + '"');
+    EXPECT_EQ(UserDataMgr::Instance()->UserID(), player_);
+    const std::string scene = Do("scene");
+    if (scene == "City") {
+      Do("look City/Build/101");
+      Do("click City/Build/101");
+      Do("wait window \"BuildFunction Panel\" 2");
+    } else if (scene == "Map") {
+      Do("tap 360 640");
+      Do("advance 0.5");
+      EXPECT_TRUE(IsOpen("WorldMapPopupMenu Panel") || IsOpen("Monster Panel")) << Do("windows");
+      Do("tap 360 300");
+    }
+    Do("click \"MainUI Panel/ContainerBottom/Function/MailBtn\"");
+    Do("wait window \"MailMain Panel\" 2");
+    std::erase_if(errors, [](auto& error) { return RE2::PartialMatch(error, "connection failed|ConnectGameFail"); });
+    EXPECT_THAT(errors, testing::IsEmpty());
+  }
+
+ private:
+  static constexpr size_t npos = std::string::npos;
+  static constexpr const char* kOffer = "FirstAndCity Panel";  // greets some players when they come in
+  int player_ = 0;
+};
+
+TEST_P(LostLineTest, ComesBack) {
+  const bool isPrologue = !IsInGame();
+  services().faults.delay = 1100;  // the window's clocks tick while its stores are empty
+  Do("drop");
+  Do("blur");
+  Do("focus");  // its heartbeat finds the line dead
+  if (isPrologue) {
+    services().faults.delay = 0;
+    Do("wait window MessageBoxNoTitle 15");
+    ASSERT_NO_FATAL_FAILURE(SignInAgain("LoginTimeout"));
+  } else {
+    Do("wait log \"Back in the game\" 15");
+    services().faults.delay = 0;
+    Do("advance 1.2");
+  }
+  ExpectToPlayOn();
+}
+
+TEST_P(LostLineTest, IsKickedOut) {
+  Do("server kick 2");
+  ASSERT_NO_FATAL_FAILURE(SignInAgain("AccountLoginInOtherEquipment"));
+  ExpectToPlayOn();
+}
+
+TEST_F(HeadlessApp, TheLineIsLostInEveryWindow) {
+  std::vector<std::string> missed = WindowNames();
+  for (auto& [name, stop] : Stops()) std::erase(missed, stop.window);
+  EXPECT_THAT(missed, testing::IsEmpty()) << "no script waits for them or touches them";
+}
+
+INSTANTIATE_TEST_SUITE_P(In, LostLineTest, testing::ValuesIn(NamesOfStops()),
+                         [](auto& stop) { return stop.param; });
+
+}  // namespace
+}  // namespace KorvGame
