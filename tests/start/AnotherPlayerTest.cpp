@@ -47,6 +47,7 @@ class AnotherPlayerTest : public ScriptTest {
     constexpr int64_t kTicks = 10'000'000, kCalendar = 28 * 86400 * kTicks;
     for (auto* command : {"language English", "send show_login_in_window", "advance 2"}) Do(command);
     Engine::Clock::Advance(double(kCalendar - Engine::Clock::UtcTicks() % kCalendar) / kTicks + 36000.25);
+    Frames();
     Do("server forget " + std::to_string(accounts));
     for (auto* command : {"server residents 0", "server guide 0"}) Do(command);
     Random::Range = chance_;

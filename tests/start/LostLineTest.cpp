@@ -13,6 +13,8 @@
 namespace KorvGame {
 namespace {
 
+constexpr size_t npos = std::string::npos;
+
 // A moment of a script: before that command the window is open.
 struct Stop {
   std::string script, window;
@@ -50,11 +52,20 @@ const std::map<std::string, Stop>& Stops() {
     for (const std::string& script : AllScripts()) {
       const auto commands = CommandsOf(SCRIPTS + script + ".txt");
       double way = 0;
+      bool hasLine = false;
       for (size_t i = 0; i < commands.size(); way += LengthOf(commands[i++])) {
-        if (const std::string window = WindowOf(commands[i]); !window.empty())
-          add(window, {script, window, i + commands[i].starts_with("wait "), way});
-        if (commands[i].starts_with("shot ") && (script == "guide" || script == "map" || script == "campaign"))
-          add(std::filesystem::path(commands[i]).stem(), {script, "", i, way});
+        const std::string& command = commands[i];
+        if (hasLine && command.starts_with("wait scene ") && commands[i - 1].starts_with("click \"MainUI"))
+          add("on_the_way_to_" + WordsOf(command)[2], {script, "Clouding Panel", i, way});
+        if (command.find("Login Panel") != npos || command.find("show_login") != npos)
+          hasLine = false;
+        else if (command.starts_with("enter ") || command.starts_with("wait scene ") || command.find("Newbie") != npos)
+          hasLine = true;
+        if (!hasLine) continue;
+        if (const std::string window = WindowOf(command); !window.empty() && window != "Loading Panel")
+          add(window, {script, window, i + command.starts_with("wait "), way});
+        if (command.starts_with("shot ") && (script == "guide" || script == "map" || script == "campaign"))
+          add(std::filesystem::path(command).stem(), {script, "", i, way});
       }
     }
     return all;
@@ -71,13 +82,12 @@ std::vector<std::string> NamesOfStops() {
 class LostLineTest : public ScriptTest {
  protected:
   void SetUp() override {
-    const Stop& stop = Stops().at(GetParam());
-    const auto commands = CommandsOf(SCRIPTS + stop.script + ".txt");
+    const auto commands = CommandsOf(SCRIPTS + stop_.script + ".txt");
     Start();
     Do(std::string("pace ") + (std::getenv("PACE") ? std::getenv("PACE") : "10"));
-    for (size_t i = 0; i < stop.command; ++i) Replay(commands[i]);
-    ASSERT_TRUE(!HasFailure() && (stop.window.empty() || IsOpen(stop.window))) << stop.script << " went astray";
-    if (!Net::SocketController::Instance()->GameSocket()) GTEST_SKIP() << "there is no line yet";
+    for (size_t i = 0; i < stop_.command; ++i) Replay(commands[i]);
+    ASSERT_TRUE(!HasFailure() && (stop_.window.empty() || IsOpen(stop_.window))) << stop_.script << " went astray";
+    ASSERT_TRUE(Net::SocketController::Instance()->GameSocket()) << "there is no line";
     Do("advance 0.3");
     player_ = UserDataMgr::Instance()->UserID();
     errors.clear();
@@ -107,9 +117,20 @@ class LostLineTest : public ScriptTest {
     }
   }
 
+  // Questions and good news outlast a reconnection, and an offer greets some players when they come in.
+  void CloseWhatWaitsForHim() {
+    for (std::string box : {"MessageBoxTitleTwoButton", "MessageBoxNoTitleTwoButton"})
+      if (IsOpen(box)) Do("click " + box + "/BtnCancel");
+    for (std::string box : {"MessageBoxTitle", "MessageBoxNoTitle"})
+      if (IsOpen(box) && stop_.window == box) Do("click " + box + "/BtnConfirm");
+    for (std::string window : {"LionUpgradePrompt Popup", "FirstAndCity Panel"})
+      if (IsOpen(window)) Do("close \"" + window + '"');
+    Do("advance 0.5");
+  }
+
   void ExpectToPlayOn() {
     ASSERT_NO_FATAL_FAILURE(FollowTheGuide());
-    if (IsOpen(kOffer)) Do(std::string("close \"") + kOffer + '"');
+    CloseWhatWaitsForHim();
     EXPECT_EQ(UserDataMgr::Instance()->UserID(), player_);
     const std::string scene = Do("scene");
     if (scene == "City") {
@@ -129,8 +150,7 @@ class LostLineTest : public ScriptTest {
   }
 
  private:
-  static constexpr size_t npos = std::string::npos;
-  static constexpr const char* kOffer = "FirstAndCity Panel";  // greets some players when they come in
+  const Stop& stop_ = Stops().at(GetParam());
   int player_ = 0;
 };
 
@@ -161,7 +181,7 @@ TEST_P(LostLineTest, IsKickedOut) {
 TEST_F(HeadlessApp, TheLineIsLostInEveryWindow) {
   std::vector<std::string> missed = WindowNames();
   for (auto& [name, stop] : Stops()) std::erase(missed, stop.window);
-  EXPECT_THAT(missed, testing::IsEmpty()) << "no script waits for them or touches them";
+  for (auto& window : missed) ADD_FAILURE() << "no script waits for " << window << " or touches it";
 }
 
 INSTANTIATE_TEST_SUITE_P(In, LostLineTest, testing::ValuesIn(NamesOfStops()),
