@@ -154,13 +154,22 @@ TextSigns TextSigns::Read(std::string_view text, bool markup) {
   return t;
 }
 
+static auto& KeptTexts() {
+  struct Kept {
+    std::unordered_map<std::string, std::shared_ptr<TextSigns>> texts;
+    size_t letters = 0;
+  };
+  static Kept& kept = *new Kept;
+  return kept;
+}
+
+void TextSigns::Forget() {
+  KeptTexts() = {};
+}
+
 std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle& style) {
-  static auto& kept = *new std::unordered_map<std::string, std::shared_ptr<TextSigns>>;
-  static size_t letters = 0;
-  if (letters > kKept) {
-    kept.clear();
-    letters = 0;
-  }
+  auto& [kept, letters] = KeptTexts();
+  if (letters > kKept) Forget();
   std::string key = style.font + (style.markup ? '\1' : '\2');
   key += text;
   auto& found = kept[key];

@@ -47,6 +47,7 @@ struct TextSigns {
   static TextSigns Read(std::string_view text, bool markup);
   // Measured and put in order; kept for the next who asks.
   static std::shared_ptr<TextSigns> Of(std::string_view text, const TextStyle& style);
+  static void Forget();  // those that were kept; it happens by itself when they are too many
   void FindBreaks(Paragraph& paragraph);
 };
 

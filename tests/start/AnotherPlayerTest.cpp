@@ -7,6 +7,7 @@
 #include "ScriptTest.h"
 #include "app/Inspection.h"
 #include "engine/Widget.h"
+#include "model/settings/SetDataMgr.h"
 #include "net/SocketController.h"
 
 namespace KorvGame {
@@ -31,13 +32,22 @@ class AnotherPlayerTest : public ScriptTest {
       if (sprite->IsActive()) look.insert(PlaceOf(sprite->Object()) + " <" + sprite->SpriteName() + '>');
     return look;
   }
+  // The first time there is more to load, and what grows by the second is a little further.
+  static bool IsAMomentApart(const std::string& one, const std::string& other) {
+    static const RE2 kNumber(R"((\D*)(\d{1,15}))");
+    re2::StringPiece a(one), b(other), beforeA, beforeB;
+    for (int64_t x, y; RE2::Consume(&a, kNumber, &beforeA, &x);)
+      if (!RE2::Consume(&b, kNumber, &beforeB, &y) || beforeA != beforeB || std::abs(x - y) > std::min(x / 30, 5L))
+        return false;
+    return a == b;
+  }
   static void ExpectAlike(const Looks& first, const Looks& second) {
     ASSERT_EQ(first.size(), second.size());
     for (size_t i = 0; i < first.size(); ++i) {
       std::vector<std::string> lost, added;
       std::ranges::set_difference(first[i].second, second[i].second, std::back_inserter(lost));
       std::ranges::set_difference(second[i].second, first[i].second, std::back_inserter(added));
-      EXPECT_EQ(added, lost) << first[i].first;
+      if (!std::ranges::is_permutation(added, lost, IsAMomentApart)) EXPECT_EQ(added, lost) << first[i].first;
     }
   }
 
@@ -46,7 +56,7 @@ class AnotherPlayerTest : public ScriptTest {
   void BeginAnew(int accounts) {
     constexpr int64_t kTicks = 10'000'000, kCalendar = 28 * 86400 * kTicks;
     for (auto* command : {"language English", "send show_login_in_window", "advance 2"}) Do(command);
-    Engine::Clock::Advance(double(kCalendar - Engine::Clock::UtcTicks() % kCalendar) / kTicks + 36000.25);
+    Engine::Clock::Advance(double(kCalendar - Engine::Clock::UtcTicks() % kCalendar) / kTicks + 36000.26);
     Frames();
     Do("server forget " + std::to_string(accounts));
     for (auto* command : {"server residents 0", "server guide 0"}) Do(command);
@@ -61,6 +71,10 @@ class AnotherPlayerTest : public ScriptTest {
         looks.emplace_back(command, LookAtTheScreen());
       Replay(command);
     }
+    // The switches for sound are the device's, as the language is: who has never set them finds them as they were.
+    SetDataMgr::Instance()->SetIs_sound(0);
+    SetDataMgr::Instance()->SetIs_audio(0);
+    SetDataMgr::Instance()->StoreSwitches();
     return looks;
   }
 
@@ -92,7 +106,7 @@ class AnotherPlayerTest : public ScriptTest {
 // his first, whatever was seen, chosen and typed in between.
 TEST_P(AnotherPlayerTest, SeesNothingOfTheOneBefore) {
   Start();
-  Do(std::string("pace ") + (std::getenv("PACE") ? std::getenv("PACE") : "10"));
+  Do("pace 10");
   Do("wait window \"Login Panel\" 30");
   const Looks newcomer = LookAroundAsNewcomer(), player = PlayTheScript();
   ASSERT_FALSE(HasFailure()) << "the script went astray";
@@ -100,7 +114,13 @@ TEST_P(AnotherPlayerTest, SeesNothingOfTheOneBefore) {
   if (!HasFailure()) ExpectAlike(player, PlayTheScript());
 }
 
-INSTANTIATE_TEST_SUITE_P(After, AnotherPlayerTest, testing::ValuesIn(AllScripts()),
+std::vector<std::string> ScriptsWithAPlayer() {
+  auto scripts = AllScripts();
+  std::erase(scripts, "maintenance");
+  return scripts;
+}
+
+INSTANTIATE_TEST_SUITE_P(After, AnotherPlayerTest, testing::ValuesIn(ScriptsWithAPlayer()),
                          [](auto& script) { return script.param; });
 
 }  // namespace

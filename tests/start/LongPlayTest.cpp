@@ -1,10 +1,11 @@
-// What must not pile up while the player goes from scene to scene.
+// What must not pile up in hours of play.
 
 #include <malloc.h>
 
 #include "../OfferTest.h"
 #include "camera/GameCameraMgr.h"
 #include "core/SessionEvents.h"
+#include "engine/TextLayout.h"
 #include "util/TimeDataMgr.h"
 
 #if __has_feature(address_sanitizer)
@@ -44,26 +45,48 @@ class LongPlayTest : public OfferTest {
                   UserDataMgr::Instance()->OnUnionIdChanged, SessionEvents::OnRefused, SessionEvents::OnStoresCleared,
                   SessionEvents::OnAnotherPlayer);
   }
+
+  // A round ends in the campaign, since people come and go in the city.
+  void ExpectTenToLeaveNoMoreThanTwo(const std::function<void()>& round) {
+    constexpr int kNewSights = 24;  // kB: a letter or a small picture may be seen for the first time in any round
+    std::vector<int64_t> objects, listeners, heap;
+    EnterAsVeteran();
+    Do("pace 10");
+    while (heap.size() < 10 && !HasFailure()) {
+      round();
+      Travel("PVEBtn", "PVEStage");
+      objects.push_back(Engine::World::ObjectCount());
+      listeners.push_back(Listeners());
+      services().ForgetFrames();
+      Engine::TextSigns::Forget();  // every second of a countdown is a new text, up to their limit
+      errors.clear();
+      heap.push_back(HeapKilobytes());
+      Travel("Function/WorldBtn", "City");
+    }
+    ASSERT_EQ(heap.size(), 10u);
+    std::cout << "kB: " << testing::PrintToString(heap) << std::endl;
+    EXPECT_LE(objects[9], objects[1]) << testing::PrintToString(objects);
+    EXPECT_LE(listeners[9], listeners[1]) << testing::PrintToString(listeners);
+    EXPECT_LE(heap[9], heap[1] + kNewSights);
+  }
 };
 
-TEST_F(LongPlayTest, TenRoundsLeaveNoMoreThanTwo) {
-  EnterAsVeteran();
-  std::vector<int64_t> objects, listeners, heap;
-  for (int round = 0; round < 10; ++round) {
+TEST_F(LongPlayTest, TripsLeaveNothingBehind) {
+  ExpectTenToLeaveNoMoreThanTwo([this] {
     Travel("Function/WorldBtn", "Map");
     Travel("Function/WorldBtn", "City");
-    Travel("PVEBtn", "PVEStage");
-    objects.push_back(Engine::World::ObjectCount());  // here, since people come and go in the city
-    listeners.push_back(Listeners());
-    services().ForgetFrames();
-    heap.push_back(HeapKilobytes());
-    Travel("Function/WorldBtn", "City");
-  }
-  for (auto [what, counts] : {std::pair{"objects", objects}, {"listeners", listeners}, {"kB", heap}})
-    std::cout << what << ": " << testing::PrintToString(counts) << std::endl;
-  EXPECT_LE(objects[9], objects[1]);
-  EXPECT_LE(listeners[9], listeners[1]);
-  EXPECT_LE(heap[9], heap[1]);
+  });
+}
+
+TEST_F(LongPlayTest, LostLinesLeaveNothingBehind) {
+  ExpectTenToLeaveNoMoreThanTwo([this] { Reconnect(); });
+}
+
+TEST_F(LongPlayTest, OtherPlayersLeaveNothingBehind) {
+  ExpectTenToLeaveNoMoreThanTwo([this] {
+    Do("enter anna");
+    Do("enter veteran");
+  });
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ class LostLineTest : public ScriptTest {
   void SetUp() override {
     const auto commands = CommandsOf(SCRIPTS + stop_.script + ".txt");
     Start();
-    Do(std::string("pace ") + (std::getenv("PACE") ? std::getenv("PACE") : "10"));
+    Do("pace 10");
     for (size_t i = 0; i < stop_.command; ++i) Replay(commands[i]);
     ASSERT_TRUE(!HasFailure() && (stop_.window.empty() || IsOpen(stop_.window))) << stop_.script << " went astray";
     ASSERT_TRUE(Net::SocketController::Instance()->GameSocket()) << "there is no line";
@@ -181,6 +181,9 @@ TEST_P(LostLineTest, IsKickedOut) {
 TEST_F(HeadlessApp, TheLineIsLostInEveryWindow) {
   std::vector<std::string> missed = WindowNames();
   for (auto& [name, stop] : Stops()) std::erase(missed, stop.window);
+  // There is no line yet in the first three. The others come by themselves: the tests above, and those of the way in.
+  for (auto* window : {"Login Panel", "ServerList Panel", "ServerMaintenance Panel", "Network Panel", "Loading Panel"})
+    std::erase(missed, window);
   for (auto& window : missed) ADD_FAILURE() << "no script waits for " << window << " or touches it";
 }
 
