@@ -35,6 +35,7 @@ KORV_COMPONENT(RenderTextureCamera)
 
 void RenderTextureCamera::Init() {
   HOTFIX();
+  if (instance_) return EndRender();  // of an earlier login
   SceneObject* asset = ResourceMgr::Instance()->Load<SceneObject>(PrefabPath);
   if (!asset) return Missing(PrefabPath);
   SceneObject* object = asset->Copy();

@@ -22,7 +22,7 @@ class RenderTextureCamera : public Component {
     HOTFIX();
     return camera_.Get();
   }
-  static void Init();   // once, when the tables are loaded
+  static void Init();   // at every login, when the tables are loaded
   static void Check();  // that the camera draws on the picture
 
   // One model at a time: false while another one is shown. EndRender belongs to the window's end.

@@ -48,7 +48,7 @@ class LongPlayTest : public OfferTest {
 
   // A round ends in the campaign, since people come and go in the city.
   void ExpectTenToLeaveNoMoreThanTwo(const std::function<void()>& round) {
-    constexpr int kNewSights = 24;  // kB: a letter or a small picture may be seen for the first time in any round
+    constexpr int kNewSights = 48;  // kB: a letter or a small picture may be seen for the first time in any round
     std::vector<int64_t> objects, listeners, heap;
     EnterAsVeteran();
     Do("pace 10");

@@ -20,6 +20,7 @@ struct Stop {
   std::string script, window;
   size_t command;
   double way;  // roughly the seconds that it takes to get there
+  std::vector<std::string> then{};
 };
 
 double LengthOf(const std::string& command) {
@@ -68,6 +69,9 @@ const std::map<std::string, Stop>& Stops() {
           add(std::filesystem::path(command).stem(), {script, "", i, way});
       }
     }
+    add("Loading Panel", {"entry", "Loading Panel", 0, 0,
+                          {"wait window \"Login Panel\" 30", "type \"Login Panel/User\" veteran",
+                           "click \"Login Panel/LoginBtn\"", "wait log EnterGameServerResp 60"}});
     return all;
   }();
   return stops;
@@ -86,6 +90,7 @@ class LostLineTest : public ScriptTest {
     Start();
     Do("pace 10");
     for (size_t i = 0; i < stop_.command; ++i) Replay(commands[i]);
+    for (auto& command : stop_.then) Replay(command);
     ASSERT_TRUE(!HasFailure() && (stop_.window.empty() || IsOpen(stop_.window))) << stop_.script << " went astray";
     ASSERT_TRUE(Net::SocketController::Instance()->GameSocket()) << "there is no line";
     Do("advance 0.3");
@@ -155,12 +160,12 @@ class LostLineTest : public ScriptTest {
 };
 
 TEST_P(LostLineTest, ComesBack) {
-  const bool isPrologue = !IsInGame();
+  const bool isOutside = !IsInGame();  // behind the loading bar or in the prologue one has to sign in again
   services().faults.delay = 1100;  // the window's clocks tick while its stores are empty
   Do("drop");
   Do("blur");
   Do("focus");  // its heartbeat finds the line dead
-  if (isPrologue) {
+  if (isOutside) {
     services().faults.delay = 0;
     Do("wait window MessageBoxNoTitle 15");
     ASSERT_NO_FATAL_FAILURE(SignInAgain("LoginTimeout"));
@@ -181,8 +186,8 @@ TEST_P(LostLineTest, IsKickedOut) {
 TEST_F(HeadlessApp, TheLineIsLostInEveryWindow) {
   std::vector<std::string> missed = WindowNames();
   for (auto& [name, stop] : Stops()) std::erase(missed, stop.window);
-  // There is no line yet in the first three. The others come by themselves: the tests above, and those of the way in.
-  for (auto* window : {"Login Panel", "ServerList Panel", "ServerMaintenance Panel", "Network Panel", "Loading Panel"})
+  // There is no line yet in the first three. The last is what a lost line shows.
+  for (auto* window : {"Login Panel", "ServerList Panel", "ServerMaintenance Panel", "Network Panel"})
     std::erase(missed, window);
   for (auto& window : missed) ADD_FAILURE() << "no script waits for " << window << " or touches it";
 }
