@@ -6,6 +6,7 @@
 #include "camera/GameCameraMgr.h"
 #include "core/SessionEvents.h"
 #include "engine/TextLayout.h"
+#include "login/sdk/OutsideSDKs.h"
 #include "util/TimeDataMgr.h"
 
 #if __has_feature(address_sanitizer)
@@ -14,6 +15,10 @@
 
 namespace KorvGame {
 namespace {
+
+// kB. A letter or a small picture may be seen for the first time in any round; and the system's heap counts as used what
+// each thread keeps at hand.
+constexpr int kSlack = __has_feature(address_sanitizer) ? 48 : 160;
 
 class LongPlayTest : public OfferTest {
  protected:
@@ -48,7 +53,6 @@ class LongPlayTest : public OfferTest {
 
   // A round ends in the campaign, since people come and go in the city.
   void ExpectTenToLeaveNoMoreThanTwo(const std::function<void()>& round) {
-    constexpr int kNewSights = 48;  // kB: a letter or a small picture may be seen for the first time in any round
     std::vector<int64_t> objects, listeners, heap;
     EnterAsVeteran();
     Do("pace 10");
@@ -57,7 +61,8 @@ class LongPlayTest : public OfferTest {
       Travel("PVEBtn", "PVEStage");
       objects.push_back(Engine::World::ObjectCount());
       listeners.push_back(Listeners());
-      services().ForgetFrames();
+      services().ForgetFrames();  // records that only tests read
+      Outside::Calls().clear();
       Engine::TextSigns::Forget();  // every second of a countdown is a new text, up to their limit
       errors.clear();
       heap.push_back(HeapKilobytes());
@@ -67,7 +72,7 @@ class LongPlayTest : public OfferTest {
     std::cout << "kB: " << testing::PrintToString(heap) << std::endl;
     EXPECT_LE(objects[9], objects[1]) << testing::PrintToString(objects);
     EXPECT_LE(listeners[9], listeners[1]) << testing::PrintToString(listeners);
-    EXPECT_LE(heap[9], heap[1] + kNewSights);
+    EXPECT_LE(heap[9], heap[1] + kSlack);
   }
 };
 

@@ -126,10 +126,16 @@ class LostLineTest : public ScriptTest {
   void CloseWhatWaitsForHim() {
     for (std::string box : {"MessageBoxTitleTwoButton", "MessageBoxNoTitleTwoButton"})
       if (IsOpen(box)) Do("click " + box + "/BtnCancel");
-    for (std::string box : {"MessageBoxTitle", "MessageBoxNoTitle"})
-      if (IsOpen(box) && stop_.window == box) Do("click " + box + "/BtnConfirm");
-    for (std::string window : {"LionUpgradePrompt Popup", "FirstAndCity Panel"})
-      if (IsOpen(window)) Do("close \"" + window + '"');
+    if (stop_.window.starts_with("MessageBox") && IsOpen(stop_.window)) {
+      const std::string before = Do("windows");
+      Do("click " + stop_.window + "/BtnConfirm");
+      std::istringstream now(Do("windows"));
+      for (std::string next; std::getline(now, next);)
+        if (before.find(next) == npos) Do("close \"" + next + '"');  // where the box has led
+    }
+    for (int level = 0; level < 9 && IsOpen("LionUpgradePrompt Popup"); ++level)
+      Do("click \"LionUpgradePrompt Popup/bgTexture/getBtn\"");
+    if (IsOpen("FirstAndCity Panel")) Do("close \"FirstAndCity Panel\"");
     Do("advance 0.5");
   }
 
@@ -179,6 +185,8 @@ TEST_P(LostLineTest, ComesBack) {
 
 TEST_P(LostLineTest, IsKickedOut) {
   Do("server kick 2");
+  Do("wait window MessageBoxNoTitle 15");  // a script may have made the server slow
+  services().faults.delay = 0;
   ASSERT_NO_FATAL_FAILURE(SignInAgain("AccountLoginInOtherEquipment"));
   ExpectToPlayOn();
 }
