@@ -16,8 +16,8 @@
 namespace KorvGame {
 namespace {
 
-// kB. A letter or a small picture may be seen for the first time in any round; and the system's heap counts as used what
-// each thread keeps at hand.
+// kB. A letter or a small picture may be seen for the first time in any round; and the system's heap counts as used
+// what each thread keeps at hand.
 constexpr int kSlack = __has_feature(address_sanitizer) ? 48 : 160;
 
 class LongPlayTest : public OfferTest {

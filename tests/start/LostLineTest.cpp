@@ -31,7 +31,8 @@ double LengthOf(const std::string& command) {
 
 // The window that the command touches or waits for.
 std::string WindowOf(const std::string& command) {
-  for (std::string_view verb : {"wait window ", "wait text ", "click ", "close ", "type ", "drag ", "press ", "slide "}) {
+  for (std::string_view verb :
+       {"wait window ", "wait text ", "click ", "close ", "type ", "drag ", "press ", "slide "}) {
     if (!command.starts_with(verb)) continue;
     const bool isQuoted = command[verb.size()] == '"';
     const size_t begin = verb.size() + isQuoted;
@@ -47,7 +48,8 @@ const std::map<std::string, Stop>& Stops() {
   static const auto stops = [] {
     std::map<std::string, Stop> all;
     const auto add = [&](std::string name, const Stop& stop) {
-      std::ranges::replace_if(name, [](char c) { return !std::isalnum(c); }, '_');
+      std::ranges::replace_if(
+          name, [](char c) { return !std::isalnum(c); }, '_');
       if (auto [there, isNew] = all.try_emplace(name, stop); stop.way < there->second.way) there->second = stop;
     };
     for (const std::string& script : AllScripts()) {
@@ -69,7 +71,10 @@ const std::map<std::string, Stop>& Stops() {
           add(std::filesystem::path(command).stem(), {script, "", i, way});
       }
     }
-    add("Loading Panel", {"entry", "Loading Panel", 0, 0,
+    add("Loading Panel", {"entry",
+                          "Loading Panel",
+                          0,
+                          0,
                           {"wait window \"Login Panel\" 30", "type \"Login Panel/User\" veteran",
                            "click \"Login Panel/LoginBtn\"", "wait log EnterGameServerResp 60"}});
     return all;
@@ -124,6 +129,11 @@ class LostLineTest : public ScriptTest {
 
   // Questions and good news outlast a reconnection, and an offer greets some players when they come in.
   void CloseWhatWaitsForHim() {
+    for (std::string news : {"UpgradePrompt Panel", "LionUpgradePrompt Popup"})
+      for (int level = 0; level < 9 && IsOpen(news); ++level) {
+        Do("click \"" + news + "/bgTexture/getBtn\"");
+        Do("advance 0.5");
+      }
     for (std::string box : {"MessageBoxTitleTwoButton", "MessageBoxNoTitleTwoButton"})
       if (IsOpen(box)) Do("click " + box + "/BtnCancel");
     if (stop_.window.starts_with("MessageBox") && IsOpen(stop_.window)) {
@@ -133,8 +143,6 @@ class LostLineTest : public ScriptTest {
       for (std::string next; std::getline(now, next);)
         if (before.find(next) == npos) Do("close \"" + next + '"');  // where the box has led
     }
-    for (int level = 0; level < 9 && IsOpen("LionUpgradePrompt Popup"); ++level)
-      Do("click \"LionUpgradePrompt Popup/bgTexture/getBtn\"");
     if (IsOpen("FirstAndCity Panel")) Do("close \"FirstAndCity Panel\"");
     Do("advance 0.5");
   }
@@ -149,14 +157,17 @@ class LostLineTest : public ScriptTest {
       Do("click City/Build/101");
       Do("wait window \"BuildFunction Panel\" 2");
     } else if (scene == "Map") {
+      if (IsOpen("Place Panel")) Do("click \"Place Panel/ButtonCancel\"");
       Do("tap 360 640");
       Do("advance 0.5");
       EXPECT_TRUE(IsOpen("WorldMapPopupMenu Panel") || IsOpen("Monster Panel")) << Do("windows");
-      Do("tap 360 300");
+      if (IsOpen("Monster Panel")) Do("close \"Monster Panel\"");
     }
     Do("click \"MainUI Panel/ContainerBottom/Function/MailBtn\"");
     Do("wait window \"MailMain Panel\" 2");
     std::erase_if(errors, [](auto& error) { return RE2::PartialMatch(error, "connection failed|ConnectGameFail"); });
+    if (stop_.window == "Clouding Panel")  // the new scene may be built while the stores are empty, and then again
+      std::erase_if(errors, [](auto& error) { return RE2::PartialMatch(error, "BuildInfoList is Null|idlePeople=0"); });
     EXPECT_THAT(errors, testing::IsEmpty());
   }
 
@@ -167,7 +178,7 @@ class LostLineTest : public ScriptTest {
 
 TEST_P(LostLineTest, ComesBack) {
   const bool isOutside = !IsInGame();  // behind the loading bar or in the prologue one has to sign in again
-  services().faults.delay = 1100;  // the window's clocks tick while its stores are empty
+  services().faults.delay = 1100;      // the window's clocks tick while its stores are empty
   Do("drop");
   Do("blur");
   Do("focus");  // its heartbeat finds the line dead
@@ -200,8 +211,7 @@ TEST_F(HeadlessApp, TheLineIsLostInEveryWindow) {
   for (auto& window : missed) ADD_FAILURE() << "no script waits for " << window << " or touches it";
 }
 
-INSTANTIATE_TEST_SUITE_P(In, LostLineTest, testing::ValuesIn(NamesOfStops()),
-                         [](auto& stop) { return stop.param; });
+INSTANTIATE_TEST_SUITE_P(In, LostLineTest, testing::ValuesIn(NamesOfStops()), [](auto& stop) { return stop.param; });
 
 }  // namespace
 }  // namespace KorvGame

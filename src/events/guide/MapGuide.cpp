@@ -17,6 +17,7 @@
 #include "model/map/MapTileDataJsonLoader.h"
 #include "model/map/TileGridDataMgr.h"
 #include "net/GameServerProxy.h"
+#include "scenes/SceneMgr.h"
 #include "start/FromAbove.h"
 
 namespace KorvGame {
@@ -76,6 +77,12 @@ class MapGuide : public Component {
     if (CastleDemage) CastleDemage->SetActive(!isNormal);
   }
 
+  // The stage still stands behind the login, when the player was sent there.
+  static void EndBeat(int beat) {
+    HOTFIX(beat);
+    if (SceneMgr::Instance()->CurrSceneType() == SceneType::MapGuide) Notify(NotifyPublic::CUSTOM_GUIDE, beat);
+  }
+
   static void InitCastle() {
     HOTFIX();
     if (CastleName) CastleName->SetText(UIUtil::XLAT("MyCity"));
@@ -129,7 +136,7 @@ class MapGuide : public Component {
     EffectMgr::Instance()->PlayOnceEffect(EffectName::CityUpgrade, MapCastleTrans.Get(), {0, 1, -2}, 0.5f);
     if (CastleLevel) CastleLevel->SetText("1");
     co_await Seconds{1};
-    Notify(NotifyPublic::CUSTOM_GUIDE, 3);
+    EndBeat(3);
   }
 
   static inline Ref<SceneObject> Dragon, CastleNormal, CastleDemage, FireEffect;
@@ -155,7 +162,7 @@ class AnimatorMsg : public Component {
 
   void CompleteEvent() {
     HOTFIX(this);
-    Notify(NotifyPublic::CUSTOM_GUIDE, 2);
+    MapGuide::EndBeat(2);
   }
 };
 KORV_COMPONENT(AnimatorMsg)

@@ -128,7 +128,9 @@ class BagCommomRewardWnd : public Mediated<UIBase> {
   }
   void Pop() {
     HOTFIX(this);
-    UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
+    // Its time may run out in the very frame in which something else has closed it.
+    if (UIMgr::Instance()->Find(GameDefine::UIPathDefine::BagCommomRewardPanel) == this)
+      UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
   }
   static Received<ItemsField> RandomRewards() {
     HOTFIX();
