@@ -39,6 +39,9 @@ class NonsenseTest : public ScriptTest {
     services().faults.spoil = IsInGame() || isLoginSpoilt_ ? nonsense_ : 0;
     const bool isTap = is("click ", "close ");
     bool isDone = Try(command);
+    // At this pace a login takes longer than the scripts wait for it.
+    if (!isDone && is("wait ") && Do("windows").find("Loading Panel") != command.npos)
+      isDone = Try("wait closed \"Loading Panel\" 40") && Try(command);
     if (!isDone && Recover(command) && isTap) isDone = Try(command);
     if (!isDone || isTap || is("send ", "open ", "enter ")) isDerailed_ = !isDone;
     taps_ += isTap, tapsDone_ += isTap && isDone;
@@ -49,7 +52,7 @@ class NonsenseTest : public ScriptTest {
     Try("send show_login_in_window");
     Try("advance 1");
     CloseMessageBoxes();
-    return Try("enter " + player_);
+    return Try("enter " + (player_.empty() ? "veteran" : player_));
   }
 
   // How far the player came: a run that ends at the login proves nothing.
@@ -128,7 +131,8 @@ TEST_P(NonsenseTest, IsSurvived) {
   for (auto& command : Commands()) Follow(command);
   Follow("advance 2");
   Tell();
-  for (const char* asAtFirst : {"server guide 0", "server state 1", "server opensIn 0"}) Follow(asAtFirst);
+  for (const char* asAtFirst : {"store none", "server guide 0", "server state 1", "server opensIn 0"})
+    Follow(asAtFirst);
   EXPECT_TRUE(LogIn(0));
   for (auto& error : errors) EXPECT_THAT(error, testing::Not(testing::HasSubstr(" threw: ")));
 }
