@@ -21,10 +21,12 @@ class AnotherPlayerTest : public ScriptTest {
   // The texts and pictures (red dots among them) of all windows, without clocks and dates.
   static Look LookAtTheScreen() {
     static const RE2 kTime(R"(\d+:\d\d(:\d\d)?|\d+[-/]\d+[-/]\d+)");
+    static const RE2 kCountdown(R"(^[^-/]*\d:\d\d:\d\d)");
     Look look;
     SceneObject* root = UIMgr::Instance()->uiRoot();
     for (Label* label : VisibleLabels(root)) {
       std::string text = label->Text();
+      if (RE2::PartialMatch(text, kCountdown)) continue;  // some are blank until their first second is over
       RE2::GlobalReplace(&text, kTime, "#");
       look.insert(PlaceOf(label->Object()) + " \"" + text + '"');
     }

@@ -5,6 +5,7 @@
 #include "config/TableDataMgr.h"
 #include "model/alliance/UnionHelper.h"
 #include "model/alliance/UnionMemberDataCenter.h"
+#include "net/SocketController.h"
 #include "ui/DotMgr.h"
 #include "util/ComUtil.h"
 #include "widgets/Nodes.h"
@@ -113,7 +114,8 @@ class UnionManageMediator : public WindowMediator<UnionManageMediator, UnionMana
   }
   void UpdatePermissionPush() {
     HOTFIX(this);
-    if (!View()) return;
+    // A reconnection brings the rights again, and closes the window anyway.
+    if (!View() || Net::SocketController::Instance()->IsReconnect()) return;
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("AllianceGradeChanged"), MB::NO_CANCEL_COMMON);
     CloseView();
   }
