@@ -275,4 +275,8 @@ int WebRequest::Waiting() {
   return int(std::count_if(inFlight.begin(), inFlight.end(), [](auto& r) { return !r->answered_; }));
 }
 
+bool WebRequest::IsAnyAborting() {
+  return std::any_of(inFlight.begin(), inFlight.end(), [](auto& r) { return r->abort_ && !r->answered_; });
+}
+
 }  // namespace KorvGame::Engine

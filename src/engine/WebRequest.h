@@ -57,6 +57,8 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
 
   // How many the network has not answered yet.
   static int Waiting();
+  // Whether one of them was given up, and the network has yet to let go of it.
+  static bool IsAnyAborting();
 
  private:
   friend class WebThread;

@@ -87,6 +87,7 @@ TEST_F(SliderTest, EveryWayToChooseANumber) {
 TEST_F(SliderTest, ATypedNumberCountsWhenSomethingElseIsTapped) {
   Set(0, 100, 1);
   Tap(root->Find("Input"));
+  TouchSystem::Key("End");
   TouchSystem::Key("Backspace");
   TouchSystem::Type("25");
   EXPECT_EQ(slider->CurrentValue(), 1);
