@@ -34,6 +34,7 @@ if(KORV_SANITIZE)
                       -fno-sanitize=float-cast-overflow  # defined above
                       -fno-sanitize-recover=undefined -fno-omit-frame-pointer -fsanitize-address-use-after-return=never)
   add_link_options(-fsanitize=address,undefined)
+  add_compile_definitions(_GLIBCXX_ASSERTIONS)  # an index past the end, which the sanitizers miss within a capacity
 endif()
 
 # Libraries only name their objects.

@@ -311,7 +311,8 @@ void LocalServices::Settle() {
       withheld = parts_->login.Withheld() + parts_->charge.Withheld();
     });
     now[1] = Net::SocketAsync::Settled();
-    const bool isStill = now[0] >= 0 && now[1] >= 0 && WebRequest::Waiting() <= withheld && !WebRequest::IsAnyAborting();
+    const bool isStill =
+        now[0] >= 0 && now[1] >= 0 && WebRequest::Waiting() <= withheld && !WebRequest::IsAnyAborting();
     same = isStill && std::exchange(last, now) == now ? same + 1 : 0;
     if (same == 2) {
       parts_->stirsAtRest = stirs();
