@@ -24,11 +24,6 @@ class NonsenseTest : public ScriptTest {
   }
   ~NonsenseTest() override { alarm(0); }
 
-  void StartInStep() {
-    Start();
-    services().KeepInStep();  // then a seed is the same run every time
-  }
-
   // As the script says, as far as that can be done; after a mishap the player looks for his way back into it.
   void Follow(const std::string& command) {
     const auto is = [&](auto... beginnings) { return (command.starts_with(beginnings) || ...); };
@@ -81,7 +76,7 @@ class NonsenseTest : public ScriptTest {
     TearDown();
     game.reset();
     App::Get().Open({.headless = true, .manualClock = true});
-    StartInStep();
+    Start();
   }
 
   // Absurd sizes and places must also be painted.
@@ -126,7 +121,7 @@ class NonsenseTest : public ScriptTest {
 
 // Any step may fail. But the client neither crashes, hangs nor throws, and is itself again once the server is.
 TEST_P(NonsenseTest, IsSurvived) {
-  StartInStep();
+  Start();
   Do("pace 4");
   for (auto& command : Commands()) Follow(command);
   Follow("advance 2");

@@ -31,6 +31,12 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
   }
   ~ScriptTest() override { Random::Range = range_; }
 
+  // As under --drive: a script plays the same way however busy the machine is.
+  void Start() {
+    GameTest::Start();
+    services().KeepInStep();
+  }
+
   static std::vector<std::string> Commands() { return CommandsOf(SCRIPTS + GetParam() + ".txt"); }
   // KORV_SEED=7 tries other chances, and other nonsense.
   static int Seed() { return std::getenv("KORV_SEED") ? std::atoi(std::getenv("KORV_SEED")) : 1; }

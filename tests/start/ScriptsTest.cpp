@@ -7,7 +7,6 @@ namespace {
 
 TEST_P(ScriptTest, IsPlayedToItsEnd) {
   Start();
-  services().KeepInStep();
   Do("include \"" SCRIPTS + GetParam() + ".txt\"");
 }
 
