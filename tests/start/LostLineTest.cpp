@@ -194,18 +194,7 @@ TEST_P(LostLineTest, ComesBack) {
   ExpectToPlayOn();
 }
 
-// A kick closes all windows in the same way, and signing in again takes long. So only KORV_SWEEP=1 tries it in every
-// one; else in one of eight, which KORV_SEED chooses, and wherever more goes on than a window.
-class KickTest : public LostLineTest {
- public:
-  static std::vector<std::string> Share() {
-    auto names = NamesOfStops();
-    std::erase_if(names, [turn = Seed()](const std::string& name) mutable {
-      return ++turn % 8 && !std::getenv("KORV_SWEEP") && !RE2::PartialMatch(name, "^(guide_|on_the_way|Loading)");
-    });
-    return names;
-  }
-};
+class KickTest : public LostLineTest {};
 
 TEST_P(KickTest, IsKickedOut) {
   Do("server kick 2");
@@ -224,7 +213,7 @@ TEST_F(HeadlessApp, TheLineIsLostInEveryWindow) {
   for (auto& window : missed) ADD_FAILURE() << "no script waits for " << window << " or touches it";
 }
 
-INSTANTIATE_TEST_SUITE_P(In, KickTest, testing::ValuesIn(KickTest::Share()), [](auto& stop) { return stop.param; });
+INSTANTIATE_TEST_SUITE_P(In, KickTest, testing::ValuesIn(NamesOfStops()), [](auto& stop) { return stop.param; });
 INSTANTIATE_TEST_SUITE_P(In, LostLineTest, testing::ValuesIn(NamesOfStops()), [](auto& stop) { return stop.param; });
 
 }  // namespace
