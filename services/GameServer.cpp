@@ -7,6 +7,7 @@
 #include "net/SocketUtil.h"
 #include "protocol/Bag.pb.h"
 #include "protocol/Session.pb.h"
+#include "services/Accept.h"
 #include "services/Residents.h"
 #include "services/Tables.h"
 #include "util/Format.h"
@@ -45,7 +46,7 @@ struct GameServer::Link {
 GameServer::GameServer(asio::io_context& io, const tcp::endpoint& where, Faults& faults, std::function<double()> now,
                        std::function<void(Frame)> seen)
     : io_(io), acceptor_(io, where), faults_(faults), now_(std::move(now)), seen_(std::move(seen)), openedAt_(Now()) {
-  asio::co_spawn(io_, Accept(), asio::detached);
+  asio::co_spawn(io_, AcceptAll(acceptor_, [this](tcp::socket socket) { Accept(std::move(socket)); }), asio::detached);
   AwaitMidnight();
 }
 
@@ -61,6 +62,7 @@ void GameServer::Forget() {
 }
 
 Player& GameServer::PlayerOf(int id) {
+  if (id < 1) throw Refused{kBadRequest};  // in a battle 0 means nobody
   if (players_.empty()) MakeResidents(*this, [this](int id, const char* name) -> Player& { return Make(id, name); });
   Player* known = Find(id);
   Player& p = known ? *known : Make(id);
@@ -126,14 +128,12 @@ void GameServer::LetResidentsAct() {
   if (Player* resident = Find(1 + int(minute % kResidents))) Attempt([resident] { OnResidentsTurn.Tell(*resident); });
 }
 
-asio::awaitable<void> GameServer::Accept() {
-  for (;;) {
-    tcp::socket socket = co_await acceptor_.async_accept(use_awaitable);
-    auto link = std::make_shared<Link>(std::move(socket));
-    link->socket.set_option(tcp::no_delay(true));
-    links_.insert(link);
-    asio::co_spawn(io_, Read(link), asio::detached);
-  }
+void GameServer::Accept(tcp::socket socket) {
+  auto link = std::make_shared<Link>(std::move(socket));
+  asio::error_code gone;  // Read will notice
+  link->socket.set_option(tcp::no_delay(true), gone);
+  links_.insert(link);
+  asio::co_spawn(io_, Read(link), asio::detached);
 }
 
 asio::awaitable<void> GameServer::Read(LinkPtr link) {
@@ -179,14 +179,14 @@ void GameServer::Handle(const LinkPtr& link, int id, int userId, std::string_vie
     return Send(link, answerId, kBadRequest, nullptr);
   }
   std::unique_ptr<Message> ask(handler->ask->New()), answer(handler->answer->New());
-  Player& player = PlayerOf(userId);
-  TellItems(player);
   const int refusal = Attempt([&] {
+    Player& player = PlayerOf(userId);
+    TellItems(player);
     if (!Net::DecodeMessage(body, ask.get())) throw Refused{kBadRequest};
     handler->run(player, *ask, *answer);
   });
   Send(link, answerId, refusal, refusal ? nullptr : answer.get());
-  TellItems(player);
+  if (Player* player = Find(userId)) TellItems(*player);
   Tick();
 }
 

@@ -20,7 +20,7 @@ class GameServer : public Realm {
              std::function<void(Frame)> seen);
 
   int Port() const { return acceptor_.local_endpoint().port(); }
-  Player& PlayerOf(int id);  // makes him when he is new
+  Player& PlayerOf(int id);  // makes him when he is new; refuses numbers below 1
   void Drop();
   void KickOut(int reason);
   void Forget();  // everybody and everything, as if it had just been started
@@ -62,7 +62,7 @@ class GameServer : public Realm {
   void LetResidentsAct();
   void Closed(const LinkPtr& link);
 
-  asio::awaitable<void> Accept();
+  void Accept(asio::ip::tcp::socket socket);
   asio::awaitable<void> Read(LinkPtr link);
   void Handle(const LinkPtr& link, int id, int userId, std::string_view body);
   void Send(const LinkPtr& link, int id, int errorCode, const Message* message);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "services/Accept.h"
 #include "util/Format.h"
 
 namespace KorvGame::Services {
@@ -44,14 +45,8 @@ std::string Decoded(std::string_view path) {
 
 HttpPort::HttpPort(asio::io_context& io, const tcp::endpoint& where, Handler handler)
     : io_(io), acceptor_(io, where), handler_(std::move(handler)) {
-  asio::co_spawn(io_, Accept(), asio::detached);
-}
-
-asio::awaitable<void> HttpPort::Accept() {
-  for (;;) {
-    tcp::socket socket = co_await acceptor_.async_accept(use_awaitable);
-    asio::co_spawn(io_, Talk(std::move(socket)), asio::detached);
-  }
+  auto talk = [this](tcp::socket socket) { asio::co_spawn(io_, Talk(std::move(socket)), asio::detached); };
+  asio::co_spawn(io_, AcceptAll(acceptor_, talk), asio::detached);
 }
 
 asio::awaitable<void> HttpPort::Talk(tcp::socket socket) {

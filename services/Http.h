@@ -26,7 +26,6 @@ class HttpPort {
   int Withheld() const { return withheld_; }
 
  private:
-  asio::awaitable<void> Accept();
   asio::awaitable<void> Talk(asio::ip::tcp::socket socket);
   asio::awaitable<void> Answer(asio::ip::tcp::socket& socket);
 

@@ -75,8 +75,10 @@ HttpAnswer Post(Town& town, const HttpRequest& request) {
     return {.body = post->second(town, Json::parse(request.body)).dump()};
   } catch (const Json::exception& wrong) {
     Log::Warning(request.path + " was asked something odd: error " + std::to_string(wrong.id));
-    return {.status = 400};
+  } catch (const Refused& refused) {
+    Log::Warning(Format("{0} was refused with {1}", request.path, refused.code));
   }
+  return {.status = 400};
 }
 
 double GameTime() {

@@ -1,6 +1,8 @@
 // What the local services promise to the game that plays against them.
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -9,6 +11,8 @@
 #include "net/NetUWRMgr.h"
 #include "net/SocketController.h"
 #include "services/Feature.h"
+#include "services/GameServer.h"
+#include "services/Http.h"
 #include "services/WebFeature.h"
 #include "util/DataUtil.h"
 
@@ -55,6 +59,17 @@ TEST_F(ServicesTest, APlayerLogsInAndIsLetIntoHisGame) {
   EnterGame();
   EXPECT_EQ(Count("in the game"), 1);
   EXPECT_EQ(Count("NET_ERROR_CODE 3"), 1);
+}
+
+// In a battle 0 means nobody.
+TEST_F(ServicesTest, NobodyPlaysUnderANumberBelowOne) {
+  for (int user : {0, -7}) {
+    Above::UserDataMgr::UserID.Fill([user] { return user; });
+    EnterGame();
+    EXPECT_EQ(Post("/loginservice/getServers", {{"userId", user}}), Json());
+  }
+  EXPECT_EQ(Count("NET_ERROR_CODE 1"), 2);
+  services->With(10001, [](Services::Player& p) { EXPECT_FALSE(p.realm.Find(0) || p.realm.Find(-7)); });
 }
 
 TEST_F(ServicesTest, TheLoginServiceFailsWhenToldTo) {
@@ -110,6 +125,43 @@ TEST_F(ServicesTest, TheRecordHoldsEveryFrameAndNoLogin) {
   EXPECT_THAT(text, testing::Not(testing::HasSubstr("secret")));
   EXPECT_THAT(text,
               testing::HasSubstr("\n> 40 00 17 00 28 00 00 00 27 11 00 00 00 00 00 00 08 91 4e 10 89 06 18 05\n< 41 "));
+}
+
+// A thousand at once are more than the system has room for. Who comes then is taken as soon as there is some again.
+TEST(Ports, StayOpenWhenThereIsNoRoomForAConnection) {
+  using asio::ip::tcp;
+  const tcp::endpoint anyPort(asio::ip::address_v4::loopback(), 0);
+  auto answersAfterwards = [&](asio::io_context& io, int port, const std::string& request) {
+    asio::io_context own;
+    tcp::socket client(own, tcp::v4());
+    io.poll();
+    rlimit before, full;
+    getrlimit(RLIMIT_NOFILE, &before);
+    full = before;
+    full.rlim_cur = rlim_t(dup(0));
+    close(int(full.rlim_cur));
+    setrlimit(RLIMIT_NOFILE, &full);
+    client.connect({anyPort.address(), uint16_t(port)});
+    io.run_one();
+    setrlimit(RLIMIT_NOFILE, &before);
+    asio::write(client, asio::buffer(request));
+    while (!client.available() && io.run_one()) {
+    }
+    return client.available() > 0;
+  };
+  {
+    asio::io_context io;
+    Services::HttpPort port(io, anyPort, [](const Services::HttpRequest&) { return Services::HttpAnswer(); });
+    EXPECT_TRUE(answersAfterwards(io, port.Port(), "GET / HTTP/1.1\r\n\r\n"));
+  }
+  {
+    asio::io_context io;
+    Services::Faults faults;
+    Services::GameServer port(
+        io, anyPort, faults, [] { return 0.; }, [](Services::Frame) {});
+    const Net::ProtoHead unknown{.PackageLen = Net::ProtoHead::kSize, .ProtoID = 32000, .UserID = 10001};
+    EXPECT_TRUE(answersAfterwards(io, port.Port(), Net::SocketUtil::StructToBytes(unknown)));
+  }
 }
 
 }  // namespace
