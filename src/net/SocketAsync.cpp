@@ -89,13 +89,12 @@ void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(b
   HOTFIX(this, ip, port, connectResult);
   const auto way = IPv6SupportMidleware::getIPType(ip, std::to_string(port));
   const tcp protocol = way.ipType == IPv6SupportMidleware::InterNetworkV6 ? tcp::v6() : tcp::v4();
-  asio::error_code error;
-  const tcp::endpoint server(asio::ip::make_address(way.newIP.empty() ? ip : way.newIP, error), uint16_t(port));
-  if (error) return OnConnected(error.message(), connectResult);
+  asio::error_code unreadable;
+  const tcp::endpoint server(asio::ip::make_address(way.newIP.empty() ? ip : way.newIP, unreadable), uint16_t(port));
 
   line_ = std::make_unique<Line>();
   exists_ = true;
-  IoThread::Post([self = shared_from_this(), server, protocol, connectResult] {
+  IoThread::Post([self = shared_from_this(), server, protocol, connectResult, error = unreadable]() mutable {
     Line& line = *self->line_;
     Line::all.insert(&line);
     line.connecting = true;
@@ -105,8 +104,7 @@ void SocketAsync::ConnectAction(const std::string& ip, int port, Delegate<void(b
       });
       self->line_->connecting = false;
     };
-    asio::error_code error;
-    line.socket.open(protocol, error);
+    if (!error) line.socket.open(protocol, error);
     if (error) return done(error);
     line.socket.set_option(tcp::no_delay(true), error);
     line.socket.async_connect(server, done);

@@ -262,6 +262,21 @@ TEST_F(SessionTest, EveryAttemptToConnectIsAnswered) {
   EXPECT_THAT(heard, ElementsAre());  // the asker decides what the player hears
 }
 
+// A kingdom may be listed by its host's name, or by nothing.
+TEST_F(SessionTest, WhoHearsThatTheConnectionFailedMayEndTheSessionAtOnce) {
+  for (const char* address : {"localhost", ""}) {
+    std::optional<bool> result;
+    SocketController::Instance()->InitSocket(ConnectType::Game, address, services->GamePort(), [&](bool connected) {
+      result = connected;
+      SocketController::Instance()->CloseAllSocket();
+    });
+    Settle();
+    EXPECT_EQ(result, false);
+  }
+  EnterGame();
+  EXPECT_EQ(Count("in the game"), 1);
+}
+
 // A host that is switched off, or a firewall between: not even a refusal comes back.
 TEST_F(SessionTest, AServerThatCantBeReachedIsGivenUpInTime) {
   asio::io_context io;
