@@ -15,6 +15,7 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr double kConnectLimit = 10, kSilenceLimit = 30;
+constexpr int64_t kProgress = 16 << 10;  // bytes; fewer are as good as silence, or an answer could drip for ever
 
 // Those that were sent and not answered yet; main thread.
 std::vector<std::shared_ptr<WebRequest>> inFlight;
@@ -209,8 +210,11 @@ class WebWatch : public Component {
     const double now = Clock::TrueGameTime();
     for (auto& request : inFlight) {
       if (request->abort_) continue;
-      const int64_t loaded = request->loaded_ + request->connected_;
-      if (std::exchange(request->noticed_, loaded) != loaded) request->moved_ = now;
+      const int64_t loaded = request->loaded_ + request->connected_ * kProgress;
+      if (loaded - request->noticed_ >= kProgress) {
+        request->noticed_ = loaded;
+        request->moved_ = now;
+      }
       const int timeOut = request->order_.timeOut;
       if (!request->connected_ && now - request->begun_ > kConnectLimit) request->tooLong_ = "No connection in time";
       if (now - request->moved_ > kSilenceLimit) request->tooLong_ = "The other side has fallen silent";

@@ -11,6 +11,8 @@
 namespace KorvGame {
 namespace {
 
+constexpr size_t kLongestReply = 1 << 20;  // whoever says more is no service of ours
+
 template <class T>
 std::shared_ptr<T> Read(const WebRequest& answer) {
   const std::string name = std::filesystem::path(answer.Url().substr(0, answer.Url().find('?'))).filename();
@@ -26,7 +28,7 @@ void NetUWRMgr::Get(const std::string& url, Callback callback, int timeOut) {
 
 void NetUWRMgr::Get(const std::string& url, const WebHeaders& headers, Callback callback, int timeOut) {
   HOTFIX(this, url, headers, callback, timeOut);
-  WebRequest::Send({.url = url, .headers = headers, .timeOut = timeOut}, std::move(callback));
+  WebRequest::Send({.url = url, .headers = headers, .timeOut = timeOut, .longest = kLongestReply}, std::move(callback));
 }
 
 void NetUWRMgr::DownloadFile(const std::string& url, const std::string& path, Callback callback) {
@@ -43,7 +45,6 @@ void NetUWRMgr::Post(const std::string& url, const std::vector<FormSection>& sec
 void NetUWRMgr::PostJson(const std::string& url, const std::string& json, const WebHeaders& headers, Callback callback,
                          int timeOut) {
   HOTFIX(this, url, json, headers, callback, timeOut);
-  constexpr size_t kLongestReply = 16u << 20;  // whoever says more is no service of ours
   WebRequest::Send(
       {.url = url, .method = "POST", .headers = headers, .body = json, .timeOut = timeOut, .longest = kLongestReply},
       std::move(callback));

@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <asio.hpp>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "NetworkTest.h"
 #include "net/BaseHttpProxy.h"
@@ -77,6 +79,57 @@ TEST_F(WebTest, NothingWaitsForEver) {
   EXPECT_EQ(Asked(file, 5), "0 answers");
   Play(5.5);
   EXPECT_THAT(answers, testing::ElementsAre("error"));
+}
+
+// Answers one request with these bytes, and holds the line.
+class OddServer {
+ public:
+  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_.local_endpoint().port()); }
+  void Answer(const std::string& head) {
+    port_.accept(line_);
+    std::string request;
+    asio::read_until(line_, asio::dynamic_buffer(request), "\r\n\r\n");
+    Say("HTTP/1.1 200 OK\r\n" + head + "\r\n\r\n");
+  }
+  void Say(const std::string& bytes) {
+    asio::error_code gone;
+    asio::write(line_, asio::buffer(bytes), gone);
+  }
+
+ private:
+  asio::io_context io_;
+  asio::ip::tcp::acceptor port_{io_, {asio::ip::address_v4::loopback(), 0}};
+  asio::ip::tcp::socket line_{io_};
+};
+
+TEST_F(WebTest, AnAnswerThatDripsIsGivenUp) {
+  OddServer server;
+  const auto request = WebRequest::Send({.url = server.Address()}, Note());
+  server.Answer("Content-Length: 100");
+  for (int second = 1; second < 60 && answers.empty(); ++second) {
+    server.Say("x");
+    while (request->Progress() < float(second) / 100) std::this_thread::yield();
+    Frames(60);
+  }
+  EXPECT_THAT(answers, testing::ElementsAre("error"));
+}
+
+// Three megabytes of nothing, in three thousand bytes.
+TEST_F(WebTest, AServiceSaysNoMoreThanAMegabyte) {
+  const std::string begin("\x78\xda\xed\xc1\x01\x0d\x00\x00\x00\xc2\xa0\xf7\x4f\x6d\x0e\x37\xa0", 17);
+  const std::string packed = begin + std::string(3048, '\0') + std::string("\xbe\x0d\x02\xd0\x00\x01", 6);
+  for (const bool isPost : {false, true}) {
+    OddServer server;
+    answers.clear();
+    if (isPost)
+      NetUWRMgr::Instance()->PostJson(server.Address(), "{}", {}, Note());
+    else
+      NetUWRMgr::Instance()->Get(server.Address(), WebHeaders(), Note());
+    server.Answer("Content-Encoding: deflate\r\nContent-Length: " + std::to_string(packed.size()));
+    server.Say(packed);
+    while (answers.empty()) App::Get().Frame();  // the clock stands still
+    EXPECT_TRUE(answers[0] == "error") << answers[0].size() << " bytes";
+  }
 }
 
 TEST_F(WebTest, DownloadsStayBelowTheWritableFolder) {
