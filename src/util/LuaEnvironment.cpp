@@ -14,10 +14,21 @@
 namespace KorvGame {
 namespace {
 
+int Describe(lua_State* L) {
+  luaL_tolstring(L, 1, nullptr);
+  return 1;
+}
+
+// The texts are made in calls of their own: an error in one must not leap over what stands here.
 int Print(lua_State* L) {
   std::string line;
-  for (int i = 1; i <= lua_gettop(L); ++i) {
-    line += (i > 1 ? "\t" : "") + std::string(luaL_tolstring(L, i, nullptr));
+  for (int i = 1, count = lua_gettop(L); i <= count; ++i) {
+    lua_pushcfunction(L, Describe);
+    lua_pushvalue(L, i);
+    const bool failed = lua_pcall(L, 1, 1, 0);
+    const std::string text = Script::ToText(L, -1);
+    if (failed) throw std::runtime_error(text);
+    line += (i > 1 ? "\t" : "") + text;
     lua_pop(L, 1);
   }
   Engine::Log::Info(line);
@@ -83,7 +94,9 @@ int SetItem(lua_State* L) {
 // CreateArray("int", 5): that many values of nothing.
 int CreateArray(lua_State* L) {
   const std::string type = Script::ToText(L, 1);
-  const auto length = std::min<lua_Integer>(luaL_checkinteger(L, 2), 1 << 20);
+  int isNumber = 0;
+  const auto length = std::min<lua_Integer>(lua_tointegerx(L, 2, &isNumber), 1 << 20);
+  if (!isNumber) throw std::invalid_argument("no length");
   lua_newtable(L);
   for (lua_Integer i = 1; i <= length; ++i) {
     if (type == "bool")
@@ -102,11 +115,8 @@ int CreateList(lua_State* L) {
   return 1;
 }
 
-constexpr luaL_Reg kExtention[] = {{"IsNull", IsNull},
-                                   {"SetItem", SetItem},
-                                   {"CreateArray", CreateArray},
-                                   {"CreateList", CreateList},
-                                   {nullptr, nullptr}};
+constexpr luaL_Reg kExtention[] = {
+    {"IsNull", IsNull}, {"SetItem", SetItem}, {"CreateList", CreateList}, {nullptr, nullptr}};
 
 // Of the standard libraries, what can't reach files, processes or compiled chunks.
 void OpenLibraries(lua_State* L) {
@@ -124,7 +134,6 @@ void OpenLibraries(lua_State* L) {
   lua_setfield(L, -2, "dump");
   lua_pop(L, 1);
   lua_register(L, "load", Load);
-  lua_register(L, "print", Print);
 }
 
 }  // namespace
@@ -142,11 +151,15 @@ LuaEnvironment::LuaEnvironment() : L_(luaL_newstate()) {
   HotfixTable::Begin();
   Script::Open(L_);
   lua_register(L_, "hotfix", Hotfix);
-  Script::PushFunction(L_, NewMessage);
-  lua_setglobal(L_, "new");
+  for (auto& [name, function] : {luaL_Reg{"new", NewMessage}, {"print", Print}}) {
+    Script::PushFunction(L_, function);
+    lua_setglobal(L_, name);
+  }
   lua_pushlightuserdata(L_, HotfixTable::Own());
   lua_setglobal(L_, "own");
   luaL_newlib(L_, kExtention);
+  Script::PushFunction(L_, CreateArray);
+  lua_setfield(L_, -2, "CreateArray");
   lua_setglobal(L_, "LuaExtention");
 }
 

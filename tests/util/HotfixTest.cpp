@@ -269,6 +269,14 @@ TEST(Hotfix, ScriptsSeeWhenAnObjectIsGone) {
   EXPECT_THROW(lua.DoString("return kept.LuaExtendtionDic"), std::runtime_error);
 }
 
+// Each would leave a text of ours behind, which the sanitizer finds.
+TEST(Hotfix, AnErrorOfTheScriptsLeapsOverNothingOfOurs) {
+  LuaEnvironment lua;
+  for (const char* bad : {"print(('x'):rep(99), setmetatable({}, {__tostring = function() error('no name') end}))",
+                          "LuaExtention.CreateArray(('x'):rep(99), 'many')"})
+    EXPECT_THROW(lua.DoString(bad), std::runtime_error) << bad;
+}
+
 TEST(Hotfix, ScriptsReachNoFilesProcessesOrCompiledChunks) {
   LuaEnvironment lua;
   for (const char* bad : {"io.open('x')", "os.execute('x')", "dofile('x')", "loadfile('x')", "debug.getregistry()",
