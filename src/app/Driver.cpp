@@ -86,6 +86,12 @@ std::string ShownText(SceneObject* place) {
   return label ? StripMarkup(label->Text()) : "";
 }
 
+// On the screen, and not on the frame beside the game.
+bool ShowsScene(Vec2 point) {
+  return Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point) &&
+         !GameCamera::IsFrameEvent(point, true);
+}
+
 // Where a finger finds a thing of the scene: the place nearest to it that nothing hides.
 std::optional<Vec2> PlaceInScene(SceneObject* target) {
   const Camera* camera = GameCamera::SceneCamera.Get();
@@ -96,7 +102,7 @@ std::optional<Vec2> PlaceInScene(SceneObject* target) {
     for (int turn = 0; turn < 16; ++turn) {
       const float angle = float(turn) * float(M_PI) / 8;
       const Vec2 point = middle + Vec2{std::sin(angle), std::cos(angle)} * (away * Screen::UnitPixels());
-      if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point)) continue;
+      if (!ShowsScene(point)) continue;
       const SceneObject* hit = TouchSystem::Hit(point) ? nullptr : camera->Pick(point);
       if (hit && hit->IsBelow(target)) return point;
     }
@@ -668,8 +674,7 @@ bool Driver::Tile(const Words& w) {
   Pass(0.5);
   const Vec2 tile{float(std::atof(w[1].c_str())), float(std::atof(w[2].c_str()))};
   const Vec2 point = camera->ToScreen(CONTransUtil::MapToWorldPosition(tile));
-  if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point))
-    return Fail("that tile isn't on the screen");
+  if (!ShowsScene(point)) return Fail("that tile isn't on the screen");
   return Answer(Stroke(point, {}));
 }
 

@@ -1,5 +1,7 @@
 // The client: in a window, or without a display for the driver.
 
+#include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <iostream>
 #include <optional>
@@ -28,7 +30,8 @@ void ShowSample() {
 
 int Usage() {
   std::cerr << "usage: korv [--headless] [--drive FILE|-] [--preset develop|release] [--sample]\n"
-               "            [--pictures FOLDER [WORD]]\n";
+               "            [--pictures FOLDER [WORD]]\n"
+               "KORV_SCREEN=1080x2400 gives it a phone's screen of that size.\n";
   return 2;
 }
 
@@ -59,6 +62,9 @@ int main(int count, char** words) {
     Random::Range = [source = std::mt19937(1)](int low, int high) mutable {
       return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
     };
+  if (const char* size = std::getenv("KORV_SCREEN"))
+    if (std::sscanf(size, "%dx%d", &options.width, &options.height) != 2 || std::min(options.width, options.height) < 100)
+      return Usage();
   App& app = App::Get();
   app.Open(options);
   if (!pictures.empty()) {

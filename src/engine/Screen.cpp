@@ -82,7 +82,7 @@ bool Screen::IsSoft() {
   return !screen.renderer;
 }
 float Screen::UnitPixels() {
-  return IsWide() ? screen.height / screen.unitsHigh : screen.width / kUnitsWide;
+  return std::min(screen.width / kUnitsWide, screen.height / screen.unitsHigh);
 }
 
 float UnitsLaidOut() {

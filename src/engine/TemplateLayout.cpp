@@ -265,6 +265,63 @@ void Place(TemplateNode& n, Vec2 box) {
   }
 }
 
+bool IsList(const TemplateNode& n) {
+  const std::string* direction = n.Setting("direction");
+  return n.Has("scroll") && !(direction && *direction == "horizontal");
+}
+bool HoldsList(const TemplateNode& n) {
+  return IsList(n) || std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return HoldsList(*c); });
+}
+
+// A full window's given places are those of a short phone. On a longer one its list takes the room that is more; what
+// stood above the list stays with the title, what stood below it with the lower edge. Without a list all stay above.
+class Lengthening {
+ public:
+  Lengthening(TemplateNode& window, float more) : more_(more) {
+    FindList(window, 0);
+    Lengthen(window, 0, 0);
+  }
+
+ private:
+  static bool IsGiven(const TemplateNode& n) { return n.at && !n.Setting("topTo") && !n.Setting("bottomTo"); }
+
+  void FindList(const TemplateNode& n, float middle) {
+    for (auto& c : n.children) {
+      if (!IsGiven(*c) || !HoldsList(*c) || high_ > 0) continue;
+      FindList(*c, middle + c->at->y);
+      if (high_ == 0 && c->size) list_ = middle + c->at->y, high_ = c->size->y;
+    }
+  }
+
+  // Heights are those of the short window; the node has already moved that far.
+  void Lengthen(TemplateNode& n, float middle, float moved) {
+    for (auto& c : n.children) {
+      if (!c->at && c->size && IsList(*c)) c->size->y += more_;
+      if (!IsGiven(*c)) continue;
+      const float y = middle + c->at->y;
+      const bool holdsList = HoldsList(*c);
+      const bool grows = c->size && (c->size->y >= kUnitsHigh || (holdsList && std::abs(y - list_) < c->size->y / 2));
+      const bool isGroup = !c->size && std::ranges::all_of(c->children, [](auto& part) { return part->at.has_value(); });
+      const float move = grows || isGroup ? 0 : Move(y);
+      if (grows) c->size->y += more_;
+      c->at->y += move - moved;
+      if (IsList(*c)) {
+        for (auto& row : c->children)  // they hang from its upper edge
+          if (row->at && !row->off) row->at->y += more_ / 2;
+      } else if (grows || isGroup || holdsList) {
+        Lengthen(*c, y, move);
+      }
+    }
+  }
+
+  float Move(float y) const {
+    if (high_ > 0 && std::abs(y - list_) < high_ / 4) return 0;  // it lies on the list, and says that there is nothing
+    return high_ > 0 && y < list_ ? -more_ / 2 : more_ / 2;
+  }
+
+  float more_, list_ = 0, high_ = 0;
+};
+
 }  // namespace
 
 bool TemplateNode::Has(std::string_view kind) const {
@@ -309,6 +366,8 @@ void LayOut(TemplateNode& root) {
     return;
   }
   Vec2 box{kUnitsWide, UnitsLaidOut()};
+  if (root.Has("full") && std::any_of(root.children.begin(), root.children.end(), [](auto& c) { return IsStrip(*c, true); }))
+    Lengthening(root, box.y - kUnitsHigh);
   if (root.Has("popup")) {
     box.x = kPopupWidth;
     box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap + TitleHeight(root), 240.f, 1120.f);

@@ -162,8 +162,8 @@ class Panel : public Component {
   std::shared_ptr<Drawn> drawn_;
 };
 
-// Fits 720 x 1280 units to the screen: the object's scale makes the screen 2 world units high. Up to a width/height of
-// 0.6 the width is always 720 units; wider screens keep a height of 1280.
+// Fits 720 x 1280 units to the screen: the object's scale makes the screen 2 world units high. Longer screens have more
+// units above and below, slightly wider ones at the sides; from a width/height of 0.6 on the interface keeps a column.
 class ScreenFit : public Component {
  public:
   bool fitWidth = true, fitHeight = false;

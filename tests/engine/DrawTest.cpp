@@ -281,7 +281,7 @@ TEST(ScreenSizes, WideScreensKeepAColumnAndTallOnesGetMoreHeight) {
     int units, unitsHigh;
   } cases[] = {{720, 1280, 0, 720, 1280},         {1080, 1920, 0, 720, 1280},     {1080, 2400, 0, 720, 1600},
                {1536, 2048, 0.125f, 720, 1280},   {1200, 1920, 0.05f, 720, 1280},  // 0.625 counts as 0.62
-               {1210, 2000, 0, 720, 1190},  // 0.605 counts as 0.6, and so fills the screen
+               {1210, 2000, 0, 774, 1280},  // 0.605 counts as 0.6, and so fills the screen
                {1920, 1080, 0.341797f, 720, 1280}};
   for (auto& c : cases) {
     App::Get().Open({.headless = true, .manualClock = true, .width = c.width, .height = c.height});
