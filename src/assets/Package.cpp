@@ -6,7 +6,9 @@
 #include <sstream>
 
 #include "assets/Packages.pb.h"
+#include "config/TableDataMgr.h"
 #include "engine/Audio.h"
+#include "engine/File.h"
 
 namespace KorvGame {
 namespace {
@@ -60,7 +62,10 @@ Package::~Package() = default;
 std::shared_ptr<Package> Package::Open(const std::string& file) {
   HOTFIX(file);
   std::shared_ptr<Package> package(new Package(std::make_unique<std::ifstream>(file, std::ios::binary)));
-  return package->ReadIndex() ? package : nullptr;
+  package->file_ = file;
+  if (package->ReadIndex()) return package;
+  package->OnUnreadable();
+  return nullptr;
 }
 
 std::shared_ptr<Package> Package::FromBytes(const std::string& bytes) {
@@ -90,6 +95,15 @@ bool Package::ReadIndex() {
   return true;
 }
 
+// The next start brings it anew if it isn't, or no longer is, what the device should have.
+void Package::OnUnreadable() const {
+  HOTFIX(this);
+  const TableSource& device = TableDataMgr::Source;
+  if (!device.release || !file_.starts_with(device.deviceFolder)) return;
+  const std::string name = file_.substr(device.deviceFolder.size());
+  if (!device.isIntact(name, Engine::ReadFile(file_).value_or(""))) device.onDamaged();
+}
+
 const std::vector<std::string>& Package::AssetNames() const {
   HOTFIX(this);
   return names_;
@@ -103,13 +117,18 @@ std::optional<std::string> Package::Bytes(const std::string& name) {
   std::string bytes(packed->size(), 0);
   data_->clear();
   data_->seekg(begin_ + std::streamoff(packed->start()));
-  if (!data_->read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
-  if (!packed->has_whole()) return bytes;
-  std::string whole(packed->whole(), 0);
-  uLongf size = whole.size();
-  const int result = uncompress(reinterpret_cast<Bytef*>(whole.data()), &size,
-                                reinterpret_cast<const Bytef*>(bytes.data()), uLong(bytes.size()));
-  return result == Z_OK && size == whole.size() ? std::optional(std::move(whole)) : std::nullopt;
+  bool isGood = bool(data_->read(bytes.data(), std::streamsize(bytes.size())));
+  if (isGood && packed->has_whole()) {
+    std::string whole(packed->whole(), 0);
+    uLongf size = whole.size();
+    const int result = uncompress(reinterpret_cast<Bytef*>(whole.data()), &size,
+                                  reinterpret_cast<const Bytef*>(bytes.data()), uLong(bytes.size()));
+    isGood = result == Z_OK && size == whole.size();
+    bytes = std::move(whole);
+  }
+  if (isGood) return bytes;
+  OnUnreadable();
+  return std::nullopt;
 }
 
 Asset Package::Load(const std::string& name, AssetKind kind, const Template::Texts& included) {
@@ -119,8 +138,9 @@ Asset Package::Load(const std::string& name, AssetKind kind, const Template::Tex
   if (packed == all.end() || !Fits(kind, AssetKind(packed->kind()))) return {};
   if (kind == AssetKind::Any) kind = AssetKind(packed->kind());
   Asset& asset = read_[{name, kind}];
-  if (!asset)
-    if (auto bytes = Bytes(name)) asset = ReadAsset(packed->path(), kind, std::move(*bytes), included);
+  if (asset) return asset;
+  if (auto bytes = Bytes(name)) asset = ReadAsset(packed->path(), kind, std::move(*bytes), included);
+  if (!asset) OnUnreadable();
   return asset;
 }
 

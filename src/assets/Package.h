@@ -34,7 +34,9 @@ class Package : public Engine::Numbered {
  private:
   explicit Package(std::unique_ptr<std::istream> data);
   bool ReadIndex();
+  void OnUnreadable() const;
 
+  std::string file_;  // empty for one that was read from bytes
   std::unique_ptr<std::istream> data_;
   std::unique_ptr<PB::PackageIndex> index_;
   std::streamoff begin_ = 0;  // of the assets' bytes

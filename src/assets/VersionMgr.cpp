@@ -25,11 +25,12 @@ std::string DigestOf(const std::string& path, const char* algName) {
                                            : "";
 }
 
-// On phones updates share their folder with everything else that the game keeps.
+// On phones updates share their folder with everything else that the game keeps, and with its half files and copies,
+// whose names begin the same way.
 bool IsAllowed(const BundleFileInfo& file) {
   constexpr std::string_view kOthers[] = {"login.data", "token.data", "versionconfig.json", "preferences.json"};
   const std::string name = PackageFormat::Lower(file.name()), top = name.substr(0, name.find('/'));
-  if (std::find(std::begin(kOthers), std::end(kOthers), top) != std::end(kOthers) || file.size() < 0) return false;
+  if (std::ranges::any_of(kOthers, [&](auto other) { return top.starts_with(other); }) || file.size() < 0) return false;
   if (std::any_of(name.begin(), name.end(),
                   [](unsigned char c) { return c < ' ' || c == 127 || c == '\\' || c == ':'; }))
     return false;
@@ -149,16 +150,12 @@ int64_t VersionUtil::GetFileSize(const std::string& path) {
 
 bool VersionUtil::CreatFile(const std::string& fullPath, std::string_view bytes) {
   HOTFIX(fullPath, bytes);
-  const std::string half = fullPath + ".new";
   std::error_code error;
   fs::create_directories(fs::path(fullPath).parent_path(), error);
-  std::ofstream file(half, std::ios::binary);
+  std::ofstream file(fullPath, std::ios::binary);
   file.write(bytes.data(), std::streamsize(bytes.size()));
   file.close();
-  if (file) fs::rename(half, fullPath, error);
-  if (file && !error) return true;
-  fs::remove(half, error);
-  return false;
+  return bool(file);
 }
 
 // ---- manifests ----

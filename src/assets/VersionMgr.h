@@ -46,7 +46,7 @@ class VersionUtil {
   static Bytes HashData(std::istream& stream, const char* algName);  // throws for all but "md5" and "sha1"
   static std::string ByteArrayToHexString(const Bytes& bytes);
   static int64_t GetFileSize(const std::string& path);
-  // With its folders, whole or not at all. False when it could not be written.
+  // With its folders. One that must never be half there is written with Engine::WriteFile.
   static bool CreatFile(const std::string& fullPath, std::string_view bytes);
 };
 

@@ -1,16 +1,20 @@
 #include "engine/App.h"
 
+#include <fcntl.h>
 #include <spawn.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
@@ -56,6 +60,19 @@ std::string DeviceFolder() {
                        : std::string(home && *home ? home : "/tmp") + "/.local/share/korv/";
 }
 
+int occupied = -1;  // the writable folder, while this client holds it
+
+// False when another client holds that folder.
+bool Occupy(const std::string& folder) {
+  std::error_code error;
+  fs::create_directories(folder, error);
+  if (error) Log::Error("Can't make " + folder + ": " + error.message());
+  occupied = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (occupied < 0 || flock(occupied, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+  close(std::exchange(occupied, -1));
+  return false;
+}
+
 }  // namespace
 
 App& App::Get() {
@@ -77,11 +94,13 @@ void App::Open(const AppOptions& options) {
     writable_ = temporary_;
   }
   if (writable_.empty()) writable_ = DeviceFolder();
-  if (writable_.back() != '/') writable_ += '/';
+  if (writable_.back() == '/') writable_.pop_back();
   umask(0077);  // what the game keeps, the player's account among it, is for nobody else
-  std::error_code error;
-  fs::create_directories(writable_, error);
-  if (error) Log::Error("Can't make " + writable_ + ": " + error.message());
+  // Two clients at once are two devices: in one folder they would overwrite each other's player. The second takes
+  // "korv-2", the third "korv-3".
+  const std::string first = writable_;
+  for (int i = 2; !Occupy(writable_); ++i) writable_ = first + "-" + std::to_string(i);
+  writable_ += '/';
   Preferences::Load();
   Screen::Open(options_.width, options_.height, options_.headless, options_.title);
   options_.width = Screen::Width(), options_.height = Screen::Height();
@@ -102,6 +121,7 @@ void App::Close() {
     Handed().work.clear();
   }
   Preferences::Save();
+  if (occupied >= 0) close(std::exchange(occupied, -1));
   std::error_code error;
   if (!temporary_.empty()) fs::remove_all(temporary_, error);
   temporary_.clear();

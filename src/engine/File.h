@@ -3,6 +3,7 @@
 #include <fstream>
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace KorvGame::Engine {
 
@@ -15,5 +16,8 @@ inline std::optional<std::string> ReadFile(const std::string& path) {
   in.seekg(0);
   return in.read(bytes.data(), size) ? std::optional(std::move(bytes)) : std::nullopt;
 }
+
+// Whole or not at all, also when the power fails: until all of it is on the disk the old file stays. From any thread.
+bool WriteFile(const std::string& path, std::string_view bytes);
 
 }  // namespace KorvGame::Engine

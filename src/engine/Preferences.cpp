@@ -1,11 +1,9 @@
-#include <cstdio>
-#include <filesystem>
-#include <fstream>
-#include <map>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "engine/App.h"
 #include "engine/Clock.h"
+#include "engine/File.h"
 #include "engine/Log.h"
 
 namespace KorvGame::Engine {
@@ -13,10 +11,26 @@ namespace {
 
 nlohmann::json values = nlohmann::json::object();
 bool changed = false;
-double saved = 0;
+double tried = 0;  // when it was last saved, or should have been
 
 std::string File() {
   return App::Get().WritableFolder() + "preferences.json";
+}
+// The same once more: a guest's city and what he has paid for hang on it.
+std::string SecondFile() {
+  return File() + ".copy";
+}
+
+// Each entry stands on a line of its own, so that damage costs no more than the lines it hits.
+nlohmann::json WholeLines(const std::string& text) {
+  auto found = nlohmann::json::object();
+  std::istringstream lines(text);
+  for (std::string line; std::getline(lines, line);) {
+    if (line.ends_with(',')) line.pop_back();
+    if (const auto entry = nlohmann::json::parse("{" + line + "}", nullptr, false); entry.is_object())
+      found.update(entry);
+  }
+  return found;
 }
 
 template <class T>
@@ -60,28 +74,25 @@ void Preferences::Remove(const std::string& key) {
 }
 
 void Preferences::Load() {
-  std::ifstream in(File());
-  values = nlohmann::json::parse(in, nullptr, false);
-  if (!values.is_object()) values = nlohmann::json::object();
-  changed = false;
+  const auto text = ReadFile(File()), second = ReadFile(SecondFile());
+  values = nlohmann::json::parse(text.value_or(""), nullptr, false);
+  changed = !values.is_object() && (text || second);
+  if (values.is_object()) return;
+  values = WholeLines(text.value_or(""));
+  values.update(WholeLines(second.value_or("")));
+  if (changed) Log::Error(File() + " is damaged; " + std::to_string(values.size()) + " entries could be saved");
 }
 
 void Preferences::Save() {
   if (!changed) return;
-  changed = false, saved = Clock::RealTime();
-  const std::string file = File(), fresh = file + ".new";
-  {
-    std::ofstream out(fresh);
-    out << values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) << '\n';
-    if (!out.flush()) return Log::Error("Can't write " + fresh);
-  }
-  std::error_code error;
-  std::filesystem::rename(fresh, file, error);
-  if (error) Log::Error("Can't write " + file + ": " + error.message());
+  tried = Clock::RealTime();
+  const std::string text = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + '\n';
+  changed = !WriteFile(File(), text) || !WriteFile(SecondFile(), text);
+  if (changed) Log::Error("Can't write " + File());
 }
 
 void Preferences::SaveLater() {
-  if (changed && Clock::RealTime() - saved >= 1) Save();
+  if (changed && Clock::RealTime() - tried >= 1) Save();
 }
 
 }  // namespace KorvGame::Engine

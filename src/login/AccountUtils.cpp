@@ -68,8 +68,11 @@ PB::Login::DriveInfoParam AccountUtils::GetDriveInfo() {
 std::string AccountUtils::CheckDeviceID() {
   HOTFIX();
   if (Preferences::Has(kDeviceID)) return Preferences::GetText(kDeviceID);
+  // A guest signs in by it, so his account still knows it when the preferences are lost.
+  const auto account = LoginDataMgr::IsExistsAccount() ? LoginDataMgr::LoadAccount() : nullptr;
+  std::string id = account && account->TokenType == TokenType::Default ? account->Token : "";
+  if (id.empty()) id = Settings::Text("DeviceIdentifier");
   // Where the platform has no id of its own one is drawn: nobody else may have it, or guess it.
-  std::string id = Settings::Text("DeviceIdentifier");
   if (id.empty() || id == "n/a") id = RandomId();
   Preferences::SetText(kDeviceID, id);
   Preferences::Save();

@@ -39,6 +39,16 @@ std::string ManifestPath() {
   return BaseLoader::GetDevicePath() + VersionConst::VersionFile;
 }
 
+// Where files wait until all have come. No manifest may name anything that begins like this.
+std::string WaitingFolder() {
+  return ManifestPath() + ".update/";
+}
+
+void WriteAllToDisk() {
+  const int folder = open(BaseLoader::GetDevicePath().c_str(), O_RDONLY | O_CLOEXEC);
+  if (folder >= 0) syncfs(folder), close(folder);
+}
+
 // The device's own manifest. One that was damaged counts as none: then everything is copied anew.
 std::unique_ptr<VersionConfig> ReadCache() {
   return Read(Engine::ReadFile(ManifestPath()).value_or(""));
@@ -126,6 +136,8 @@ void VersionUpdateMgr::CopyBuiltInResources(Delegate<void(bool)> callback) {
   HOTFIX(this, callback);
   download_.reset();
   if (GameMode == AppMode::Develop) return callback(true);
+  std::error_code error;
+  fs::remove_all(WaitingFolder(), error);  // of an update that didn't get through
   TableDataMgr::Source.isIntact = [](auto& name, auto& bytes) { return Instance()->IsIntact(name, bytes); };
   TableDataMgr::Source.onDamaged = [] { DeleteFiles({VersionConst::VersionFile}); };
   const std::string address = BaseLoader::GetStreamAssetsUrl() + VersionConst::VersionFile;
@@ -149,7 +161,7 @@ void VersionUpdateMgr::CopyBuiltin(Delegate<void(bool)> callback) {
   DownloadFiles(false, BaseLoader::GetStreamAssetsUrl(), std::move(files), 0.01f,
                 {this, [=, this](bool isGood) {
                    Debuger::Log("Builtin Copy complete! Final result-->{0}", isGood);
-                   callback(isGood && ReplaceVersionConfig(*builtinCfg));
+                   callback(isGood && TakeOver(*builtinCfg, {}));
                  }});
 }
 
@@ -234,8 +246,7 @@ void VersionUpdateMgr::UpdateTo(std::unique_ptr<VersionConfig> remote) {
   DownloadFiles(true, VersionMgr::HotUpdateUrl, std::move(files), 0.1f,
                 {this, [=, this](bool isGood) {
                    Debuger::Log("All complete! Final result-->{0}", isGood);
-                   if (!isGood || !ReplaceVersionConfig(*remoteCfg)) return OnAllStepComplete(StepEndEnum::UpdateError);
-                   DeleteFiles(unused);
+                   if (!isGood || !TakeOver(*remoteCfg, unused)) return OnAllStepComplete(StepEndEnum::UpdateError);
                    ForgetOld(changed);
                    ForgetOld(unused);
                    OnAllStepComplete(StepEndEnum::UpdateSuccess);
@@ -275,7 +286,7 @@ void VersionUpdateMgr::StartDownloads() {
     BundleFileInfo* file = d.waiting.front();
     d.waiting.pop_front();
     const std::string url = d.rootUrl + file->name();
-    d.running[file] = WebRequest::Send({.url = d.isFixUrl ? SuffixUrl(url) : url},
+    d.running[file] = WebRequest::Send({.url = d.isFixUrl ? SuffixUrl(url) : url, .longest = size_t(file->size())},
                                        {this, [=, this, of = std::weak_ptr(download_)](const WebRequest& answer) {
                                           if (!of.expired()) OnDownloaded(file, answer);
                                         }});
@@ -287,7 +298,6 @@ void VersionUpdateMgr::OnDownloaded(BundleFileInfo* file, const WebRequest& answ
   Download& d = *download_;
   d.running.erase(file);
   const std::string& bytes = answer.Data();
-  const std::string place = PlaceOf(file->name());
   std::string wrong;
   if (answer.Failed() || (bytes.empty() && file->size() > 0)) {
     if (file->retry() < Retry) {
@@ -299,7 +309,7 @@ void VersionUpdateMgr::OnDownloaded(BundleFileInfo* file, const WebRequest& answ
   } else if (!CheckFileMd5(*file, bytes)) {
     wrong =
         Format("{0} Invalid Md5, local:{1}, remote:{2}", file->name(), VersionUtil::GetMemoryMd5(bytes), file->md5());
-  } else if (place.empty() || !VersionUtil::CreatFile(place, bytes)) {
+  } else if (!VersionUtil::CreatFile(WaitingFolder() + file->name(), bytes)) {
     wrong = file->name() + " can't be written";
   }
   if (!wrong.empty()) Fail(wrong);
@@ -367,14 +377,34 @@ std::shared_ptr<Engine::Numbered> VersionUpdateMgr::OpenPackage(const std::strin
   return file && !file->md5().empty() && CheckFileMd5(*file, bytes) ? Package::FromBytes(bytes) : nullptr;
 }
 
+bool VersionUpdateMgr::TakeOver(const VersionConfig& cfg, const std::vector<std::string>& unused) {
+  HOTFIX(this, cfg, unused);
+  std::error_code error;
+  for (const BundleFileInfo* file : download_->all) {
+    const fs::path place = PlaceOf(file->name());
+    if (!place.empty()) fs::create_directories(place.parent_path(), error);
+    if (!place.empty() && !error && !fs::is_directory(place)) continue;
+    Fail(file->name() + " has no place");
+    return false;
+  }
+  // Without a manifest the next start begins anew, should this one end halfway.
+  DeleteFiles({VersionConst::VersionFile});
+  WriteAllToDisk();
+  for (const BundleFileInfo* file : download_->all) {
+    fs::rename(WaitingFolder() + file->name(), PlaceOf(file->name()), error);
+    if (!error) continue;
+    Fail(file->name() + " can't be put in its place: " + error.message());
+    return false;
+  }
+  DeleteFiles(unused);
+  fs::remove_all(WaitingFolder(), error);
+  return ReplaceVersionConfig(cfg);
+}
+
 bool VersionUpdateMgr::ReplaceVersionConfig(const VersionConfig& cfg) {
   HOTFIX(this, cfg);
-  // The manifest must not outlive the files that it names.
-  if (const int folder = open(BaseLoader::GetDevicePath().c_str(), O_RDONLY | O_CLOEXEC); folder >= 0) {
-    syncfs(folder);
-    close(folder);
-  }
-  if (!VersionUtil::CreatFile(ManifestPath(), Net::ToJson(cfg))) {
+  WriteAllToDisk();  // the manifest must not outlive the files that it names
+  if (!Engine::WriteFile(ManifestPath(), Net::ToJson(cfg))) {
     Fail(ManifestPath() + " can't be written");
     return false;
   }
@@ -386,6 +416,7 @@ bool VersionUpdateMgr::ReplaceVersionConfig(const VersionConfig& cfg) {
 // The players' own files lie beside those of updates.
 void VersionUpdateMgr::ClearDir() {
   HOTFIX(this);
+  if (GameMode == AppMode::Develop) return;  // there the game reads the very files that it came with
   std::vector<std::string> names{VersionConst::VersionFile};
   for (const auto* config : {cacheCfg.get(), builtinCfg.get(), remoteCfg.get()})
     if (config)

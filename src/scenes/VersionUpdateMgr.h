@@ -63,6 +63,8 @@ class VersionUpdateMgr : public SingletonMB<VersionUpdateMgr> {
   static bool CheckFileMd5(const BundleFileInfo& file, const std::string& bytes);
   static std::string SuffixUrl(const std::string& url);
 
+  // Puts what was fetched in its place, and throws away what is no longer used.
+  bool TakeOver(const VersionConfig& cfg, const std::vector<std::string>& unused);
   bool ReplaceVersionConfig(const VersionConfig& cfg);
   void ClearDir();
   void Fail(const std::string& what);

@@ -35,6 +35,7 @@ std::optional<std::string> Load(std::string& filepath, bool isUpdated) {
     Engine::Log::Error("no path for-->" + filepath);
   } else if (isUpdated && !TableDataMgr::Source.isIntact(name, *text)) {
     Engine::Log::Error("Not the script that the manifest names: " + filepath);
+    TableDataMgr::Source.onDamaged();
     text.reset();
   }
   return text;

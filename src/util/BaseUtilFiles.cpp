@@ -1,10 +1,6 @@
 // Reading and writing whole files. These few lines go to the engine's log also when the log gate is shut: a file that
 // is missing or can't be kept must not go unnoticed.
 
-#include <fcntl.h>
-#include <unistd.h>
-
-#include <atomic>
 #include <filesystem>
 
 #include "engine/App.h"
@@ -27,24 +23,6 @@ std::string Slashes(std::string path) {
 // Whether a path stays below a folder once its ".." are followed.
 bool Within(const std::string& folder, const std::string& path) {
   return fs::path(path).lexically_normal().string().starts_with(fs::path(folder).lexically_normal().string());
-}
-
-bool Store(const std::string& path, const Bytes& data) {
-  static std::atomic<int> count{0};
-  const std::string half = path + ".new" + std::to_string(++count);
-  const int file = ::open(half.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-  if (file < 0) return false;
-  size_t done = 0;
-  while (done < data.size()) {
-    const ssize_t n = ::write(file, data.data() + done, data.size() - done);
-    if (n < 0 && errno == EINTR) continue;
-    if (n <= 0) break;
-    done += size_t(n);
-  }
-  const bool whole = done == data.size() && ::fsync(file) == 0;
-  if (::close(file) == 0 && whole && ::rename(half.c_str(), path.c_str()) == 0) return true;
-  ::unlink(half.c_str());
-  return false;
 }
 
 }  // namespace
@@ -137,7 +115,8 @@ bool Write(const std::string& SPath, const Bytes& Data) {
   const std::string place = GetWritePath(SPath);
   std::error_code error;
   if (!place.empty()) fs::create_directories(fs::path(place).parent_path(), error);
-  if (!place.empty() && Store(place, Data)) return true;
+  const std::string_view bytes(reinterpret_cast<const char*>(Data.data()), Data.size());
+  if (!place.empty() && Engine::WriteFile(place, bytes)) return true;
   Engine::Log::Error("Cannot save file: [" + SPath + "]");
   return false;
 }

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "../HeadlessApp.h"
+#include "engine/File.h"
 #include "engine/Routine.h"
 
 using namespace KorvGame;
@@ -171,20 +175,78 @@ TEST_F(Routines, TheOrderOfAFrame) {
   app.onInput.Remove(input), app.onLayout.Remove(layout), app.onDraw.Remove(draw);
 }
 
-TEST_F(Routines, PreferencesOutliveTheProcess) {
-  const std::string folder = testing::TempDir() + "korv-preferences/";
-  const Engine::AppOptions same{.headless = true, .manualClock = true, .writableFolder = folder};
-  App::Get().Open(same);
+namespace {
+
+class PreferencesTest : public HeadlessApp {
+ protected:
+  PreferencesTest() { Open(); }
+  ~PreferencesTest() override {
+    for (const char* client : {"", "-2"}) std::filesystem::remove_all(folder + client);
+  }
+  void Open() { App::Get().Open({.headless = true, .manualClock = true, .writableFolder = folder}); }
+
+  const std::string folder = testing::TempDir() + "korv-preferences" + std::to_string(getpid());
+  const std::string file = folder + "/preferences.json";
+};
+
+}  // namespace
+
+TEST_F(PreferencesTest, OutliveTheProcess) {
   Preferences::SetText("server", "s\"1\n");
   Preferences::SetFloat("volume", 0.1f);
   Preferences::SetInt("count", -7);
-  App::Get().Open(same);
+  Open();
   EXPECT_EQ(Preferences::GetText("server"), "s\"1\n");
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
   EXPECT_EQ(Preferences::GetInt("count"), -7);
   EXPECT_EQ(Preferences::GetInt("volume", 3), 3);  // kept as another kind
   Preferences::Remove("count");
   EXPECT_FALSE(Preferences::Has("count"));
+}
+
+TEST_F(PreferencesTest, AreSavedAsSoonAsTheDiskHasRoomAgain) {
+  std::filesystem::create_directory(file + ".new");  // nobody can write there
+  Preferences::SetText("DeviceID", "me");
+  App::Get().Advance(3);
+  EXPECT_FALSE(errors.empty());
+  std::filesystem::remove(file + ".new");
+  App::Get().Advance(3);
+  EXPECT_THAT(Engine::ReadFile(file).value_or(""), testing::HasSubstr("me"));
+}
+
+TEST_F(PreferencesTest, DamageCostsNoMoreThanWhatItHits) {
+  Preferences::SetText("DeviceID", "me");
+  Preferences::SetInt("volume", 3);
+  Open();
+  const std::string whole = *Engine::ReadFile(file);
+  const size_t last = whole.find("volume");
+  const std::string kDamaged[] = {"", std::string(whole.size(), 0), whole.substr(0, last), "{}}"};
+  for (const std::string& damaged : kDamaged) {
+    App::Get().Close();
+    std::ofstream(file) << damaged;
+    errors.clear();
+    Open();
+    EXPECT_EQ(Preferences::GetText("DeviceID") + std::to_string(Preferences::GetInt("volume")), "me3") << damaged;
+    EXPECT_EQ(errors.size(), 1u) << damaged;
+  }
+  // Where every copy is hit, what can still be read is kept.
   App::Get().Close();
-  std::filesystem::remove_all(folder);
+  for (auto& copy : std::filesystem::directory_iterator(folder)) std::ofstream(copy.path()) << whole.substr(0, last);
+  Open();
+  EXPECT_EQ(Preferences::GetText("DeviceID"), "me");
+}
+
+TEST_F(PreferencesTest, TwoClientsAtOnceAreTwoDevices) {
+  Preferences::SetText("DeviceID", "first");
+  const pid_t other = fork();
+  if (!other) {
+    Open();
+    Preferences::SetText("DeviceID", Preferences::GetText("DeviceID", "second"));
+    App::Get().Close();
+    _exit(0);
+  }
+  waitpid(other, nullptr, 0);
+  App::Get().Close();
+  EXPECT_THAT(Engine::ReadFile(file).value_or(""), testing::HasSubstr("first"));
+  EXPECT_THAT(Engine::ReadFile(folder + "-2/preferences.json").value_or(""), testing::HasSubstr("second"));
 }

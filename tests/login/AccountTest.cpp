@@ -204,6 +204,13 @@ TEST_F(AccountTest, NoTwoDevicesHaveOneId) {
   for (auto& id : ids) EXPECT_TRUE(id == "platform-1" || id.size() == 32) << id;
 }
 
+TEST_F(AccountTest, AGuestKeepsHisCityWhenThePreferencesAreLost) {
+  EnterCity();
+  const std::string id = AccountUtils::CheckDeviceID();
+  Preferences::Remove("DeviceID");
+  EXPECT_EQ(AccountUtils::CheckDeviceID(), id);
+}
+
 TEST_F(AccountTest, NoHostIsAskedInTheOpen) {
   EnterCity();
   Settings::Set("LoginServers", "Open");

@@ -2,6 +2,7 @@
 
 #include "assets/VersionConfig.pb.h"
 #include "assets/VersionMgr.h"
+#include "config/TableDataMgr.h"
 #include "engine/File.h"
 #include "engine/Text.h"
 #include "net/Json.h"
@@ -9,6 +10,7 @@
 #include "services/LocalServices.h"
 #include "tests/assets/PackedContent.h"
 #include "ui/UIMgr.h"
+#include "util/LuaEnvironment.h"
 
 using namespace KorvGame;
 namespace fs = std::filesystem;
@@ -142,7 +144,7 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
   };
   // Most hosts wouldn't even answer for these names; the manifest itself must be refused.
   for (const char* name : {"../x", "data/../../x", "/tmp/korv-x", "", R"(data\\x)", "C:x", "Login.data", "token.data",
-                           "versionconfig.json", "preferences.json/x"})
+                           "versionconfig.json", "preferences.json/x", "versionconfig.json.new/x"})
     EXPECT_FALSE(ReadVersionConfig(naming(name))) << name;
   EXPECT_TRUE(ReadVersionConfig(naming("data/a")));
 
@@ -157,6 +159,7 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
                 {"negative", naming("data/a", R"("Size":-1)")},
                 {"nothing for a file with a size", good, ""},
                 {"another file than named", good, "3"},
+                {"more than named", naming("data/a"), "22"},
                 {"no place", naming("blocked/b")},
                 {"a link that leads away", naming("away/a")}};
   fs::create_directory_symlink(hot, device + "away");
@@ -173,6 +176,61 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
   EXPECT_FALSE(fs::exists(hot + "a")) << "written through the link";
   VersionMgr::HotUpdateUrl = "http://updates.example/";
   EXPECT_EQ(Check(), StepEndEnum::UpdateError);
+}
+
+TEST_F(VersionUpdate, HalfAnUpdateLeavesNothingBehind) {
+  const auto files = [&] {
+    std::set<std::string> names;
+    for (auto& entry : fs::recursive_directory_iterator(device)) names.insert(entry.path());
+    return names;
+  };
+  Release(device, "1.2.3", {{"data/a", "good"}, {"data/b", "1"}});
+  const auto before = files();
+  Release(hot, "1.2.4", {{"data/a", "bad"}, {"data/b", "2"}, {"data/new", "2"}});
+  fs::remove(hot + "data/b");
+  ASSERT_TRUE(Copy());
+  EXPECT_EQ(Check(), StepEndEnum::UpdateError);
+  EXPECT_EQ(Held("data/a"), "good");
+  ASSERT_TRUE(Copy());  // with the next start
+  EXPECT_EQ(files(), before);
+}
+
+TEST_F(VersionUpdate, ADamagedPackageComesAnew) {
+  const std::string file = "android/assets/art/resources_/prefabs/ui/panel/rank.assetpk";
+  const auto opens = [] { return ResourceMgr::Instance()->Load<SceneObject>("UI/Panel/Rank/RankRow") != nullptr; };
+  TableDataMgr::Source.release = true;
+  TableDataMgr::Source.deviceFolder = device;
+  ASSERT_TRUE(Copy());
+  const std::string whole = Held(file);
+  std::string bent = whole;
+  bent.back() ^= 0x55;
+  for (const std::string& damaged : {whole.substr(0, 20), bent, std::string()}) {
+    damaged.empty() ? void(fs::remove(device + file)) : WriteFile(device + file, damaged);
+    EXPECT_FALSE(opens());
+    ASSERT_TRUE(Copy());  // with the next start
+    EXPECT_EQ(Held(file), whole);
+    EXPECT_TRUE(opens());
+    AssetBundleManager::UnloadAssetBundle();
+    ResourceMgr::Instance()->ForgetPackages({file.substr(8)});
+  }
+  TableDataMgr::Source.release = false;
+}
+
+// In development the device's files are those that the game came with.
+TEST_F(VersionUpdate, TheGamesOwnFilesAreNeverDeleted) {
+  const std::string own = device + "own/";
+  Release(own, "1.2.3", {{"data/a", "1"}, {"android/android", "1"}});
+  LuaEnvironment lua;
+  lua.DoString("hotfix('PathUtil', 'streamingAssetsPath', function() return '" + own + "' end)");
+  GameMode = AppMode::Develop;
+  VersionMgr::ServerVersion = "1.3.0";
+  updater->EnterCheckVersion({});
+  Until([] { return UIMgr::Instance()->Find("MessageBoxNoTitleTwoButton"); });
+  App::Get().Advance(1);
+  UIMgr::Instance()->Find("MessageBoxNoTitleTwoButton")->Trans()["BtnConfirm"].uiTransEvent()->OnClick();
+  EXPECT_TRUE(App::Get().IsQuitting());
+  EXPECT_EQ(Held("own/data/a") + Held("own/android/android"), "11");
+  EXPECT_TRUE(fs::exists(own + "versionconfig.json"));
 }
 
 TEST_F(VersionUpdate, AnApplicationThatIsTooOldGoesToTheStore) {
