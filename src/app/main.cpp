@@ -67,6 +67,7 @@ int main(int count, char** words) {
       return Usage();
   App& app = App::Get();
   app.Open(options);
+  if (app.IsQuitting()) return 1;  // there is no window
   if (!pictures.empty()) {
     const auto errors = ShowAllTemplates(pictures, word);
     for (const std::string& error : errors) std::cout << error << "\n";

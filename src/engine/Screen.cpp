@@ -51,6 +51,11 @@ void ShowAgain() {
 // A phone's screen, made smaller where the desktop has less room.
 SDL_Window* OpenWindow(int& width, int& height, const std::string& title) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
+  // SDL's last resort, which nobody sees.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) {
+    SDL_SetError("there is no display");
+    return nullptr;
+  }
   SDL_Rect room{0, 0, width, height};
   SDL_GetDisplayUsableBounds(0, &room);
   const float fit = std::min({1.f, room.w * 0.95f / width, room.h * 0.93f / height});
@@ -130,8 +135,10 @@ void Screen::Open(int width, int height, bool headless, const std::string& title
   }();
   Close();
   Ahead::Switch(!headless);
-  if (!headless && !(screen.window = OpenWindow(width, height, title)))
+  if (!headless && !(screen.window = OpenWindow(width, height, title))) {
     Log::Error(std::string("No window could be opened (") + SDL_GetError() + "); --headless needs none");
+    App::Get().Quit();
+  }
   screen.width = width, screen.height = height;
   screen.unitsHigh = std::max(kUnitsHigh, height / (width / kUnitsWide));
   ShowAgain();
