@@ -4,8 +4,16 @@
 #include <asio.hpp>
 
 #include "engine/Log.h"
+#include "util/Format.h"
 
 namespace KorvGame::Services {
+
+// Opens a port. The error names one that can't be had.
+inline asio::ip::tcp::acceptor Listen(asio::io_context& io, const asio::ip::tcp::endpoint& where) try {
+  return {io, where};
+} catch (const std::system_error& wrong) {
+  throw std::system_error(wrong.code(), Format("Port {0} of {1}", where.port(), where.address().to_string()));
+}
 
 // Each is given to "take". Where the system has no room for another, it waits until there is some.
 template <class Take>

@@ -45,7 +45,12 @@ struct GameServer::Link {
 
 GameServer::GameServer(asio::io_context& io, const tcp::endpoint& where, Faults& faults, std::function<double()> now,
                        std::function<void(Frame)> seen)
-    : io_(io), acceptor_(io, where), faults_(faults), now_(std::move(now)), seen_(std::move(seen)), openedAt_(Now()) {
+    : io_(io),
+      acceptor_(Listen(io, where)),
+      faults_(faults),
+      now_(std::move(now)),
+      seen_(std::move(seen)),
+      openedAt_(Now()) {
   asio::co_spawn(io_, AcceptAll(acceptor_, [this](tcp::socket socket) { Accept(std::move(socket)); }), asio::detached);
   AwaitMidnight();
 }

@@ -44,7 +44,7 @@ std::string Decoded(std::string_view path) {
 }  // namespace
 
 HttpPort::HttpPort(asio::io_context& io, const tcp::endpoint& where, Handler handler)
-    : io_(io), acceptor_(io, where), handler_(std::move(handler)) {
+    : io_(io), acceptor_(Listen(io, where)), handler_(std::move(handler)) {
   auto talk = [this](tcp::socket socket) { asio::co_spawn(io_, Talk(std::move(socket)), asio::detached); };
   asio::co_spawn(io_, AcceptAll(acceptor_, talk), asio::detached);
 }

@@ -12,7 +12,7 @@
 
 using namespace KorvGame::Services;
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
   ServicesOptions options{.loginPort = 7000, .gamePort = 7001, .chargePort = 7002};
   const std::map<std::string, int*> numbers = {
       {"loginPort", &options.loginPort}, {"gamePort", &options.gamePort}, {"chargePort", &options.chargePort}};
@@ -24,7 +24,7 @@ int main(int count, char** arguments) {
   options.tableFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../content/data/";
   if (const char* salt = std::getenv("KORV_LOGIN_SALT")) options.salt = salt;
 
-  std::vector<std::pair<std::string, int>> switches;
+  std::vector<std::pair<std::string, int>> switches{{"guide", 1}};
   for (int i = 1; i < count; ++i) {
     const std::string argument = arguments[i];
     const size_t equals = argument.find('=');
@@ -51,4 +51,7 @@ int main(int count, char** arguments) {
     if (words >> name) obey(name, {std::istream_iterator<int>(words), {}});
   }
   for (;;) pause();  // no terminal: until the process is ended
+} catch (const std::system_error& wrong) {
+  std::cerr << wrong.what() << "\n";
+  return 1;
 }

@@ -8,6 +8,7 @@
 #include "services/Residents.h"
 #include "services/WebFeature.h"
 #include "util/DataUtil.h"
+#include "util/Parse.h"
 
 namespace KorvGame::Services {
 namespace {
@@ -79,8 +80,9 @@ Json Login(Town& town, const Json& ask) {
   player.session = 776 + int(++town.logins);
   auto& signedIn = player.Of<SignedIn>();
   signedIn.token = token;
-  if (const size_t mark = token.find('_'); kind == kTyped && mark != token.npos)
-    player.kingdom = std::atoi(token.c_str() + mark + 1);
+  if (const size_t mark = token.rfind('_'); kind == kTyped && mark != token.npos)
+    if (const auto kingdom = Parse<int>(token.substr(mark + 1)); kingdom && *kingdom > 0 && *kingdom <= kKingdoms)
+      player.kingdom = *kingdom;
   if (kind == kTyped && token.starts_with("veteran")) town.game.Attempt([&] { MakeVeteran(player); });
   const bool isBeginner = kind == kTyped && token.starts_with("beginner") && hasNeverCome;
   if (isBeginner) MakeBeginner(player);

@@ -84,6 +84,17 @@ TEST_F(ServicesTest, TheLoginServiceFailsWhenToldTo) {
   EXPECT_EQ(Login("phone"), Json());
 }
 
+TEST_F(ServicesTest, ATypedNameMayEndInItsKingdom) {
+  const std::map<std::string, int> kingdoms{
+      {"anna_7", 7}, {"anna_7_8", 8}, {"anna_b", 5}, {"anna_7_b", 5}, {"anna_0", 5}};
+  for (auto& [name, kingdom] : kingdoms) {
+    const Json reply =
+        Post("/loginservice/login",
+             {{"loginType", 1}, {"token", name}, {"deviceId", "phone"}, {"sign", DataUtil::GetMD5("1phone")}});
+    EXPECT_EQ(reply["server"]["id"], kingdom) << name;
+  }
+}
+
 TEST_F(ServicesTest, SwitchesAreTurnedByNameWhileItRuns) {
   EnterGame();
   EXPECT_FALSE(services->faults.Set("dealy", 500));
