@@ -302,7 +302,6 @@ bool Driver::WaitUntil(double seconds, const std::function<bool()>& done) {
   return Answer(answer);
 }
 
-// A window's name and a path below it; or an object of the scene. Without one, `missing` says how far the path leads.
 // A list's rows share their name with the hidden one that they are copied from.
 static SceneObject* FindSwitchedOn(SceneObject* node, std::string_view path) {
   if (path.empty()) return node;
@@ -313,6 +312,7 @@ static SceneObject* FindSwitchedOn(SceneObject* node, std::string_view path) {
   return nullptr;
 }
 
+// A window's name and a path below it; or an object of the scene. Without one, `missing` says how far the path leads.
 SceneObject* Driver::Seek(const std::string& place, std::string& missing) {
   SceneObject* best = nullptr;
   for (SceneObject* window : OpenWindows())

@@ -6,6 +6,7 @@
 #include "model/social/FromAbove.h"
 #include "model/social/MailDataCenter.h"
 #include "model/social/MailProxy.h"
+#include "net/MailContentType.h"
 #include "protocol/MailRecords.pb.h"
 
 namespace KorvGame {
@@ -22,37 +23,11 @@ void ShowSpyBuild(const MailBasePtr& vo) {
   AppFacade::Instance()->SendNotification(MailNotifyPublic::ShowMailSpyBuildWnd, vo);
 }
 
-// Which window shows which runs of MailContentType.
-const struct {
-  void (*open)(const MailBasePtr&);
-  std::vector<std::pair<int, int>> types;
-} kMailWindows[] = {
-    {MailMgr::ShowPlayerMailWindow, {{101, 101}}},
-    {MailMgr::ShowSysReportWindow,
-     {{201, 201}, {206, 206}, {217, 217}, {225, 230}, {343, 346}, {404, 404}, {409, 411}, {417, 422}}},
-    {MailMgr::ShowParasReportWindow,
-     {{203, 205},
-      {207, 215},
-      {218, 224},
-      {305, 305},
-      {312, 312},
-      {319, 338},
-      {340, 342},
-      {347, 348},
-      {401, 403},
-      {406, 408},
-      {412, 416},
-      {503, 503},
-      {510, 510}}},
-    {ShowInviteTransfer, {{216, 216}}},
-    {MailMgr::ShowBeSeeWindow, {{301, 302}, {304, 304}}},
-    {MailMgr::ShowSeeSuccessWindow, {{303, 303}}},
-    {ShowSpyBuild, {{501, 502}, {504, 504}}},
-    {MailMgr::ShowFightReportWindow, {{306, 311}, {313, 314}, {511, 513}, {515, 515}, {801, 802}}},
-    {MailMgr::ShoMonsterReportWindow, {{315, 316}}},
-    {MailMgr::ShowCollectionReportWindow, {{317, 317}, {602, 602}}},
-    {MailMgr::ShowFirstKillWindow, {{318, 318}}},
-    {MailMgr::ShowMagicOreWnd, {{339, 339}}},
+// A run of MailContentType.
+struct MailTypes {
+  MailTypes(int only) : MailTypes(only, only) {}
+  MailTypes(int first, int last) : first(first), last(last) {}
+  int first, last;
 };
 
 }  // namespace
@@ -97,8 +72,52 @@ std::string MailMgr::GetHeroIcon(int iconId) {
 void MailMgr::EnsureSubWinow(const MailBasePtr& data) {
   HOTFIX(data);
   if (!data) return;
+  using enum MailContentType::Type;
+  static const struct {
+    void (*open)(const MailBasePtr&);
+    std::vector<MailTypes> types;
+  } kWindows[] = {
+      {ShowPlayerMailWindow, {Message}},
+      {ShowSysReportWindow,
+       {System,
+        SystemAid,
+        UnionGift,
+        {GroupGoMonsterNumNotEnough, GroupGoNotArriveOnTime},
+        {LoopResExchange, LoopCityResExchange},
+        AccountBind,
+        {PveUnlock, SoldiersHoleUnlock},
+        {GloryUnlockMail, BattleDamageMail}}},
+      {ShowParasReportWindow,
+       {{UnionResAidSuccess, UnionDonateRankReward},
+        {UnionJoinMassFail, UnionLeaderChange},
+        {UnionNameChange, DeposeUnionBoss},
+        AttackCityTotalLose,
+        AttackTotalLose,
+        {ActivityCoinPersonRankReward, MagicOreInvest},
+        {MagicOreQuitUnion, MysteriousGift},
+        {FestivalSupergift, FestivalKeyGift},
+        {InvincibleStart, AttackMineReward},
+        {CDKeyReward, GoldMineHarvest},
+        {RobMagicOre, TwoFirstPay},
+        SpyMineBuildFail,
+        AttackAllFail}},
+      {ShowInviteTransfer, {UnionTransferInvatation}},
+      {ShowBeSeeWindow, {BeSeeSuccess, BeSeeFail, SeeFail}},
+      {ShowSeeSuccessWindow, {SeeSuccess}},
+      {ShowSpyBuild, {SpyAllianceBuildSuccess, SpyMineBuildSuccess, SpyResTower}},
+      {ShowFightReportWindow,
+       {{AttackCityWin, AttackLose},
+        {DefenseWin, DefenseLose},
+        {AttackMineWin, DefenceMineBattleWin},
+        DefenceMineBattleLose,
+        {PVE_LevelWin, PVE_LevelLose}}},
+      {ShoMonsterReportWindow, {{AttackMonsterWin, AttackMonsterLose}}},
+      {ShowCollectionReportWindow, {Collection, GatherInAlliance}},
+      {ShowFirstKillWindow, {FirstKill}},
+      {ShowMagicOreWnd, {MagicOreProfit}},
+  };
   const int type = data->mail()->content().type();
-  for (auto& window : kMailWindows)
+  for (auto& window : kWindows)
     for (auto [first, last] : window.types)
       if (type >= first && type <= last) return window.open(data);
   Debuger::LogError("mail content type not find{0}", type);
