@@ -133,7 +133,7 @@ bool LoginDataMgr::IsExistsAccount() {
 void LoginDataMgr::SaveAccount(TokenType tokenType, const std::string& token) {
   HOTFIX(tokenType, token);
   // A reply that forgets the token must not cost the player the account he has.
-  if (token.empty() && tokenType != TokenType::Default) return;
+  if (token.empty()) return;
   const auto account = AccountDataMgr::Instance()->GetAccountVO(tokenType);
   if (!account) return;
   account->Token = account->Email = token;

@@ -65,6 +65,11 @@ MsgBoxRef ShowGame(const char* titleKey, const Resp& resp, uint8_t boxType) {
   return box;
 }
 
+// With every success comes the token that the device keeps from then on.
+bool HasSucceeded(const auto& resp) {
+  return resp.result() == int(NetErrorType::Success) && !resp.token().empty();
+}
+
 // Never with the token.
 template <class Resp>
 std::string Failure(const char* what, const Resp& resp, int userId) {
@@ -110,7 +115,7 @@ void AccountMediator::Binding(const AccountVO& account) {
 void AccountMediator::OnBinding(const BindingResp* resp) {
   HOTFIX(this, resp);
   if (!resp) return Debuger::LogError("Binding Error Result Is Null");
-  if (resp->result() == int(NetErrorType::Success)) {
+  if (HasSucceeded(*resp)) {
     ToastOfKey("account_bind_success");
     LoginDataMgr::SaveAccount(TokenType(resp->tokentype()), resp->token());
     AccountDataMgr::Instance()->UpdateAccountState(TokenType(resp->tokentype()), true);
@@ -131,8 +136,7 @@ void AccountMediator::Unbundling(TokenType type) {
 void AccountMediator::OnUnbundling(const UnbundlingResp* resp) {
   HOTFIX(this, resp);
   if (!resp) return Debuger::LogError("Unbundlin Error Result Is Null");
-  if (resp->result() != int(NetErrorType::Success))
-    return Debuger::LogError(Failure("Unbundling", *resp, resp->userid()));
+  if (!HasSucceeded(*resp)) return Debuger::LogError(Failure("Unbundling", *resp, resp->userid()));
   ToastOfKey("account_unbind_success");
   LoginDataMgr::SaveAccount(TokenType(resp->tokentype()), resp->token());
   AccountDataMgr::Instance()->UpdateAccountState(resp->binds());
@@ -156,7 +160,7 @@ void AccountMediator::OnChangeAccount(const ChangeAccountResp* resp) {
   HOTFIX(this, resp);
   if (!resp) return Debuger::Log("ChangeAccount Error Result Null");
   const auto type = TokenType(resp->tokentype());
-  if (resp->result() == int(NetErrorType::Success)) {
+  if (HasSucceeded(*resp)) {
     ShowGame("Found_Account_Process", *resp, MB::NO_CANCEL_COMMON)
         .OnConfirm({this, [this, type, token = resp->token()] {
                       LoginDataMgr::SaveAccount(type, token);
@@ -197,7 +201,7 @@ void AccountMediator::GiveupAccount(int serverID) {
 void AccountMediator::OnGiveupAccount(const GiveupAccountResp* resp) {
   HOTFIX(this, resp);
   if (!resp) return Debuger::LogError("GiveupAccount Error Result Is Null");
-  if (resp->result() != int(NetErrorType::Success))
+  if (!HasSucceeded(*resp))
     return Debuger::LogError(Failure("GiveupAccount", *resp, UserDataMgr::Instance()->UserID()));
   const auto type = TokenType(resp->tokentype());
   LoginDataMgr::SaveAccount(type, type == TokenType::Default ? LoginServerMgr::LoginInfo()->deviceid() : resp->token());

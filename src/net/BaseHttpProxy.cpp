@@ -8,6 +8,15 @@
 #include "util/Hotfix.h"
 
 namespace KorvGame {
+namespace {
+
+// Success is 0, as is what isn't there: a reply that should tell its result and doesn't is none.
+bool TellsItsResult(const google::protobuf::Message& reply) {
+  const auto* result = reply.GetDescriptor()->FindFieldByName("result");
+  return !result || reply.GetReflection()->HasField(reply, result);
+}
+
+}  // namespace
 
 HttpProxy::HttpProxy(const std::string& name) : Proxy(name) {
   HOTFIX_CONSTRUCTED(this, name);
@@ -32,7 +41,8 @@ void HttpProxy::Send(const std::string& path, const google::protobuf::Message& r
     }
     if (answer.Data().empty()) return callback(nullptr);
     Debuger::Log("{0} Response=>{1} {2} bytes", DataUtil::GetCurrTime(), name, answer.Data().size());
-    callback(Net::FromJson(answer.Text(), reply.get()) ? reply.get() : nullptr);
+    const bool isReply = Net::FromJson(answer.Text(), reply.get()) && TellsItsResult(*reply);
+    callback(isReply ? reply.get() : nullptr);
   });
 }
 

@@ -144,9 +144,11 @@ TEST_F(AccountTest, TheFileKeepsOneAccountForNobodyElse) {
   EXPECT_EQ(LoginDataMgr::LoadAccount()->Email, "me");
 
   LoginDataMgr::SaveAccount(TokenType::GameCenter, "other");  // not of this channel
-  LoginResp forgetful;                                        // a reply without a token
-  forgetful.set_tokentype(int(TokenType::Facebook));
-  AppFacade::Instance()->SendNotification(AccountNotifyPublic::CONN_LOGIN_SERVER_RESP, forgetful);
+  for (TokenType type : {TokenType::Facebook, TokenType::Default}) {
+    LoginResp forgetful;  // a reply without a token
+    forgetful.set_tokentype(int(type));
+    AppFacade::Instance()->SendNotification(AccountNotifyPublic::CONN_LOGIN_SERVER_RESP, forgetful);
+  }
   EXPECT_EQ(LoginDataMgr::LoadAccount()->TokenType, TokenType::Google);
 
   for (const char* text : {"", "me", "{}", R"({"TokenType":5,"Token":"me"})", R"({"TokenType":3,"Class":"me"})"}) {

@@ -178,6 +178,30 @@ TEST_F(AccountWindowsTest, WhatFailsChangesNothing) {
   Services::OnPost("/loginservice/bindChannel", before);
 }
 
+// A service that is being mended, or a proxy on the way, may say anything.
+TEST_F(AccountWindowsTest, AReplyThatSaysNothingCostsNobodyHisAccount) {
+  OpenBinding();
+  Bind("GOOGLE PLAY");
+  const std::string mine = LoginDataMgr::LoadAccount()->Token;
+  std::map<std::string, Services::PostHandler> before;
+  for (const Services::Json& reply : {Services::Json::object(), Services::Json{{"result", 0}}}) {
+    for (const char* path : {"bindChannel", "unBindChannel", "giveupAccount"})
+      before.emplace(path, Services::OnPost(std::string("/loginservice/") + path, [&](auto&, auto&) { return reply; }));
+    errors.clear();
+    Bind("FACEBOOK");
+    Bind("GOOGLE PLAY");
+    Answer(kAsk, "Confirm");
+    ChooseKingdom("1 to 100", 7);
+    Answer(kAsk, "Confirm");
+    Do("tap 360 1260");
+    Do("wait closed \"AccountServer Popup\" 1");
+    EXPECT_EQ(errors.size(), 3u);
+    EXPECT_EQ(SavedKind(), TokenType::Google);
+    EXPECT_EQ(LoginDataMgr::LoadAccount()->Token, mine);
+  }
+  for (auto& [path, handler] : before) Services::OnPost("/loginservice/" + path, handler);
+}
+
 // ---- the choice of a kingdom ----
 
 TEST_F(AccountWindowsTest, SomeKingdomsAreClosed) {
