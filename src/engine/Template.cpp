@@ -275,7 +275,7 @@ class Reader {
         node.words.push_back({"", "", false, line});
       } else if (FindKind(word) || IsPlainWord(word) || FindClass(word)) {
         if (word == "value" && !node.Has("label")) node.words.push_back({"label", "", false, line});
-        if (!node.Has(word)) node.words.push_back({word, "", false, line});
+        node.words.push_back({word, "", false, line});
       } else {
         Say(line, "unknown kind " + word);
       }
@@ -385,11 +385,11 @@ class Reader {
     }
   }
 
-  bool Write(SceneObject* object, SceneObject* top, const Word& w) {
+  // A setting belongs to the component that was named last before it, of those that have it.
+  bool Write(const std::vector<Component*>& named, SceneObject* object, SceneObject* top, const Word& w) {
     std::string_view name = w.name, only;
     if (const size_t dot = name.find('.'); dot != name.npos) only = name.substr(0, dot), name = name.substr(dot + 1);
-    const auto& all = object->Components();
-    for (auto it = all.rbegin(); it != all.rend(); ++it) {
+    for (auto it = named.rbegin(); it != named.rend(); ++it) {
       if (!only.empty() && (*it)->Class().name != only) continue;
       Writer writer(name, w.value, object, top);
       (*it)->Settings(writer);
@@ -400,11 +400,15 @@ class Reader {
   }
 
   void Set(const TemplateNode& node, SceneObject* object, SceneObject* top) {
+    std::vector<Component*> named = object->Components();  // those that the line has named so far come last
     for (const Word& w : node.words) {
       if (!w.isSetting) {
-        if (const Kind* kind = FindKind(w.name); kind && *kind->settings)
+        const Kind* kind = FindKind(w.name);
+        for (std::string_view name : kind ? kind->classes : std::vector{w.name.c_str()})
+          std::stable_partition(named.begin(), named.end(), [name](Component* c) { return c->Class().name != name; });
+        if (kind && *kind->settings)
           if (const std::string_view s = kind->settings; s.find('=') != s.npos)
-            Write(object, top,
+            Write(named, object, top,
                   {std::string(s.substr(0, s.find('='))), std::string(s.substr(s.find('=') + 1)), true, w.line});
       } else if (w.name == "layer") {
         object->SetLayer(w.value);
@@ -415,11 +419,12 @@ class Reader {
         object->SetLocalScale(n.size() == 1 ? Vec3{n[0], n[0], n[0]} : Point(w.value));
       } else if (w.name == "turn") {
         object->SetLocalRotation(Numbers(w.value).size() == 1 ? Vec3{0, 0, Point(w.value).x} : Point(w.value));
-      } else if (!Write(object, top, w)) {
+      } else if (!Write(named, object, top, w)) {
         Say(w.line, "nothing here has a setting " + w.name);
       }
     }
-    if (node.gap >= 0) Write(object, top, {"gap", std::to_string(node.gap), true});  // lists have one of their own
+    if (node.gap >= 0)
+      Write(named, object, top, {"gap", std::to_string(node.gap), true});  // lists have one of their own
     for (Component* c : object->Components()) c->SettingsChanged();
   }
 

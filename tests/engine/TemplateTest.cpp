@@ -4,6 +4,7 @@
 #include "engine/Controls.h"
 #include "engine/Scroll.h"
 #include "engine/Template.h"
+#include "engine/Tween.h"
 
 namespace KorvGame {
 namespace {
@@ -34,7 +35,9 @@ TEST_F(TemplateTest, SaysWhichNodesThereAreAndWhatTheyCarry) {
       "tab/{Left,Right}  toggle label group=3\n"
       "tab/Left          mark=tick text=\"two\\nlines # here\"  # but not here\n"
       "tab/Left/tick     sprite\n"
-      "tab/Right         mark=\"Top/close btn\" value=1\n");
+      "tab/Right         mark=\"Top/close btn\" value=1\n"
+      "star              sprite ScaleTween from=2,3 duration=5 AlphaTween from=0.5 duration=6\n"
+      "star              ScaleTween to=4,4 delay=7\n");
   EXPECT_TRUE(errors.empty()) << errors[0];
   const auto* title = window->Find("Top/NameLabel")->Get<Label>();
   EXPECT_EQ(title->Text(), "Name");
@@ -45,6 +48,13 @@ TEST_F(TemplateTest, SaysWhichNodesThereAreAndWhatTheyCarry) {
   ASSERT_EQ(list->ChildCount(), 3);
   EXPECT_EQ(list->Child(0)->Name() + list->Child(2)->Name(), "box08box10");
   EXPECT_TRUE(list->Child(1)->Get<Sprite>() && list->Child(1)->Get<BoxArea>() && list->Child(1)->Get<DragRelay>());
+
+  // A setting belongs to the kind before it, also where a later one has it too.
+  const auto* size = window->Find("star")->Get<ScaleTween>();
+  const auto* fading = window->Find("star")->Get<AlphaTween>();
+  EXPECT_EQ(std::tuple(size->from, size->to, size->duration, size->delay),
+            std::tuple(Vec3(2, 3), Vec3(4, 4), 5.f, 7.f));
+  EXPECT_EQ(std::tuple(fading->from, fading->to, fading->duration, fading->delay), std::tuple(0.5f, 0.f, 6.f, 0.f));
 
   // A copy's references lead into the copy.
   const SceneObject* copy = window->Copy();
