@@ -216,7 +216,9 @@ Driver::Driver(std::ostream& out) : out_(out), frame_(kFrame) {
   listener_ = Engine::Log::Listen([this](Engine::Log::Level level, const std::string& line) {
     std::lock_guard guard(LogLock());
     log_.push_back(line);
-    if (level == Engine::Log::Level::Error) errors_.push_back(line);
+    // A key without a text is shown as it is, and a text that is taken for a key in no other language.
+    const bool isFault = level == Engine::Log::Level::Error || line.find("Not Find Language Key") != line.npos;
+    if (isFault) errors_.push_back(line);
   });
 }
 Driver::~Driver() {

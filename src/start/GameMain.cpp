@@ -21,6 +21,7 @@
 #include "start/GameLoadMgr.h"
 #include "start/LuaMgr.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/MsgBoxBase.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Debuger.h"
@@ -128,13 +129,16 @@ void GameMain::Updated() {
 
 void GameMain::ClickEscapeBtn() {
   HOTFIX(this);
-  std::string text = UIUtil::XLAT("Quit_Game"), confirm = "Confirm", cancel = "Cancel";
+  std::string text = UIUtil::XLAT("Quit_Game"), confirm = UIUtil::XLAT("Confirm"), cancel = UIUtil::XLAT("Cancel");
   if (text == "Quit_Game") {  // the tables have no text for it, or aren't there yet
     text = "Are you sure to quit?", confirm = "OK";
     if (SDKMgr::Channel() == ChannelType::CafeBazaar)
-      text = ShapeRightToLeft("میخواهید خارج شوید؟"), confirm = "تایید", cancel = "لغو";
+      text = ShapeRightToLeft("میخواهید خارج شوید؟"), confirm = ShapeRightToLeft("تایید"),
+      cancel = ShapeRightToLeft("لغو");
   }
-  UIMgr::Instance()->MsgBox(text, MB::COMMON_NOCLICKOUT, confirm, cancel).OnConfirm([] { App::Get().Quit(); });
+  MsgBoxRef box = UIMgr::Instance()->MsgBox(text, MB::COMMON_NOCLICKOUT);
+  if (box) box.Get()->SetButtonTexts(confirm, cancel);
+  box.OnConfirm([] { App::Get().Quit(); });
 }
 
 void GameMain::Focused(bool focused) {

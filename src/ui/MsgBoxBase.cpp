@@ -2,6 +2,7 @@
 
 #include "assets/PoolMgr.h"
 #include "engine/Tween.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
 #include "util/Debuger.h"
@@ -69,6 +70,12 @@ void MsgBoxBase::SetConfirmLabel(const std::string& strConfirm) {
 void MsgBoxBase::SetCancelLabel(const std::string& strCancel) {
   HOTFIX(this, strCancel);
   Trans()[LABEL_BTN_CANCEL].SetText(UIUtil::XLAT(strCancel.empty() ? "Cancel" : strCancel, true, true));
+}
+
+void MsgBoxBase::SetButtonTexts(const std::string& confirm, const std::string& cancel) {
+  HOTFIX(this, confirm, cancel);
+  Trans()[LABEL_BTN_CONFIRM].SetText(LanguageTag::ToUpper(UIUtil::GetBoldBBCodeString(confirm)));
+  Trans()[LABEL_BTN_CANCEL].SetText(LanguageTag::ToUpper(UIUtil::GetBoldBBCodeString(cancel)));
 }
 
 void MsgBoxBase::SetContentAlignLeft() {

@@ -21,8 +21,9 @@ class MsgBoxBase : public UIBase {
   MsgBoxBase* OnCancel(Action cancelCallback);
   void SetMsg(const std::string& strMsg);
   void SetTitle(const std::string& strTitle);
-  void SetConfirmLabel(const std::string& strConfirm);
+  void SetConfirmLabel(const std::string& strConfirm);  // by language keys
   void SetCancelLabel(const std::string& strCancel);
+  void SetButtonTexts(const std::string& confirm, const std::string& cancel);  // by finished texts
   void SetContentAlignLeft();
   // The background over everything below; none when its template is missing.
   SceneObject* AddBlurObj();

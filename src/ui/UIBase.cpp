@@ -5,6 +5,7 @@
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "ui/AudioManager.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/BaseCalls.h"
@@ -189,7 +190,7 @@ void UIPopup::SetPopUpTitle(const std::string& key) {
 }
 void UIPopup::SetPopUpTitleText(const std::string& text) {
   HOTFIX(this, text);
-  Trans()[LabelPopUpTitle].SetText(UIUtil::XLAT(text, true, true));
+  SetPopUpTitleText(LabelPopUpTitle, LanguageTag::ToUpper(UIUtil::GetBoldBBCodeString(text)));
 }
 void UIPopup::SetPopUpTitle(std::string_view title, const std::string& key) {
   HOTFIX(this, title, key);

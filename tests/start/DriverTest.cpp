@@ -6,6 +6,7 @@
 #include "TestPaths.h"
 #include "engine/Touch.h"
 #include "engine/World.h"
+#include "ui/UIUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -63,6 +64,15 @@ TEST_F(DriverTest, AWindowCountsAsPicturedOnlyWhileNothingCoversIt) {
   Do("open \"RoleCreate Panel\"");
   Do("shot \"" + App::Get().WritableFolder() + "covered.png\"");
   EXPECT_THAT(Do("try check pictured"), AllOf(HasSubstr("Login Panel"), Not(HasSubstr("RoleCreate Panel"))));
+}
+
+TEST_F(DriverTest, CheckFailsAfterAFinishedTextWasLookedUpAsAKey) {
+  Start();
+  Do("wait window \"Login Panel\" 30");
+  Do("check");
+  UIUtil::XLAT("Sell the lion?");
+  EXPECT_THAT(Do("try check"), HasSubstr("Not Find Language Key=Sell the lion?"));
+  Do("check");
 }
 
 TEST_F(DriverTest, AScriptFailsWhenTheGameEndsBeforeItDoes) {

@@ -46,7 +46,7 @@ void MonthCardDetailPopup::OnPreClose() {
 
 void MonthCardDetailPopup::InitView(const std::shared_ptr<MonthCardVO>& vo) {
   HOTFIX(this, vo);
-  SetPopUpTitleText(UIUtil::XLAT(vo->Data->desc()));
+  SetPopUpTitle(vo->Data->desc());
   UpdateView(vo);
 }
 

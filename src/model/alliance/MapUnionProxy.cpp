@@ -229,7 +229,7 @@ void MapUnionProxy::HandleDestoryBuildResp(const PB::Proto::DestoryBuildResp& re
   HOTFIX(this, resp);
   if (resp.retcode() == 0) return SendNotification(MapNetNotifyPublic::MsgDestroyBuildResp);
   UIMgr::Instance()
-      ->MsgBox(UIUtil::XLAT("DismantleUnionBuild"), MB::COMMON, UIUtil::XLAT("Desmantle"))
+      ->MsgBox(UIUtil::XLAT("DismantleUnionBuild"), MB::COMMON, "Desmantle")
       .OnConfirm({this, [this, id = resp.id()] { SendForceDestoryBuildReq(id); }});
 }
 

@@ -52,8 +52,8 @@ void Purchaser::ConfirmSMS(const Errand& order, Action post) {
   const auto row = TableDataMgr::GetTable<PaymentTable>()->GetData(order.payId);
   const SMSPayInfo info = row ? GetSMSPayPrice(UserDataMgr::Instance()->PhoneCountryId(), *row) : SMSPayInfo();
   if (info.Price.empty()) return Finish(order, false);
-  auto box = UIMgr::Instance()->MsgBox(Format(info.StrText, info.Price + info.CurrencyCode), MB::COMMON_NOCLICKOUT,
-                                       info.OkStr, info.CancelStr);
+  auto box = UIMgr::Instance()->MsgBox(Format(info.StrText, info.Price + info.CurrencyCode), MB::COMMON_NOCLICKOUT);
+  if (box) box.Get()->SetButtonTexts(info.OkStr, info.CancelStr);
   const auto isConfirmed = std::make_shared<bool>(false);
   box.OnConfirm([=] { *isConfirmed = true, post(); });
   box.OnCancel({this, [=, this] { Finish(order, false); }});

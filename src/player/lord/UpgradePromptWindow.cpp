@@ -86,7 +86,7 @@ void UpgradePromptWindow::JumpStore(const std::string& url) {
   HOTFIX(url);
   UIMgr::Instance()
       ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT("Guide_Up_Castle"), UserDataMgr::Instance()->Level()),
-               UIUtil::XLAT("Prompt"), MB::COMMON, UIUtil::XLAT("Guide_Praise"), UIUtil::XLAT("Guide_Suggest"))
+               UIUtil::XLAT("Prompt"), MB::COMMON, "Guide_Praise", "Guide_Suggest")
       .OnConfirm([url] {
         SetProxy::Instance()->SendCommentReq();
         Engine::App::Get().OpenAddress(url);

@@ -32,7 +32,7 @@ class DailyGiftDetailPopup : public UIPopup {
 
   void OnInit() override {
     HOTFIX(this);
-    SetPopUpTitle("ActivityW_DailyGift_Popups_title");
+    SetPopUpTitleText(UIUtil::XLAT("ActivityW_DailyGift_Popups_title"));
     Trans()["Extra/Title"].SetText(UIUtil::XLAT("Subscribe_Additional_Rewards"));
     Trans()["BuyButton"].SetOnClick({this, &DailyGiftDetailPopup::Onbuy});
     _buttonPlace = Trans()["BuyButton"].gameObject()->LocalPosition();

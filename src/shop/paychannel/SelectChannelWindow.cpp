@@ -49,7 +49,7 @@ class SelectChannelWindow : public UIPopup {
  public:
   void InitItem(const std::vector<std::string>& names) {
     HOTFIX(this, names);
-    SetPopUpTitleText(Format("[b]{0}[-]", UIUtil::XLAT("Payment_method")));
+    SetPopUpTitleText(LabelPopUpTitle, Format("[b]{0}[-]", UIUtil::XLAT("Payment_method")));
     int i = 0;
     _buttons.Fill(Trans()["Area/List/Item"], Trans()["Area/List"], names,
                   [&](SelectChannelItem& button, const std::string& name) {
