@@ -22,6 +22,11 @@ constexpr Color kBlack{0, 0, 0, 1}, kWhite{1, 1, 1, 1}, kGrey{0.5f, 0.5f, 0.5f, 
 const Script::Expose<UIUtil> kScript = Script::Expose<UIUtil>("XLAT", &UIUtil::XLAT);
 [[maybe_unused]] const bool kTexts = (FromAbove::XLAT = UIUtil::XLAT, true);
 
+// Remembers that a label has an outline while it shows none, so that captions of one kind look alike afterwards.
+struct HiddenOutline : Component {
+  bool is = false;
+};
+
 // Percentages that can't be read count as the full price.
 int Percent(const std::string& number) {
   int n = 0;
@@ -206,7 +211,13 @@ void UIUtil::SetBoxCollider(SceneObject* obj, bool isEnabled) {
 
 void UIUtil::SetLabelEffect(SceneObject* obj, bool bOpen) {
   HOTFIX(obj, bOpen);
-  for (Label* label : SwitchedOn<Label>(obj)) label->SetOutline(bOpen, label->OutlineColor());
+  for (Label* label : SwitchedOn<Label>(obj)) {
+    if (bOpen == label->Outlined()) continue;
+    auto* hidden = label->Object()->GetOrAdd<HiddenOutline>();
+    if (bOpen && !hidden->is) continue;
+    hidden->is = !bOpen;
+    label->SetOutline(bOpen, label->OutlineColor());
+  }
 }
 
 void UIUtil::SetColor(SceneObject* target_obj, const Color& color_value) {

@@ -13,6 +13,8 @@ struct LooksTest : Windows {
                                "window full panel UIBase\n"
                                "Buy       button label text=Buy\n"
                                "Buy/Icon  sprite\n"
+                               "Buy/Label outline=1\n"
+                               "Sell      button label text=Sell\n"
                                "Tab       toggle label text=Week\n"
                                "Bare      widget\n"
                                "rows      widget\n"),
@@ -55,6 +57,12 @@ TEST_F(LooksTest, AGreyButtonTakesNoTouchesUnlessItKeepsThem) {
   EXPECT_EQ(Look(), std::tuple(kWhite, kWhite, kWhite, true));
   Tap(buy.gameObject());
   EXPECT_EQ(bought, 2);
+
+  // A caption that has no outline looks like those of its neighbours afterwards.
+  const UITransform sell = window->Trans()["Sell"];
+  UIUtil::SetBtnGray(sell, false);
+  UIUtil::SetButtonGray(sell, false);
+  EXPECT_FALSE(sell["Label"].label()->Outlined());
 
   errors.clear();
   UIUtil::SetBtnGray({}, true);
