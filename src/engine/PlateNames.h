@@ -30,6 +30,9 @@ enum class PlateKind {
 };
 enum class PlateHue { Blue, Green, Red, Gold, Grey, Purple, Teal, Rose };
 
+// What an item is worth, from the commonest to the rarest: the colour of its frame and of its name.
+inline constexpr uint32_t kQualityColors[] = {0x717171, 0xffffff, 0x30d78b, 0x4f8dc1, 0x954fc1, 0xfba846, 0xe7582b};
+
 struct PlateName {
   explicit PlateName(const std::string& text);
   PlateKind kind = PlateKind::Icon;

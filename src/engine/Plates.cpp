@@ -71,7 +71,6 @@ constexpr Shades kShades[] = {{0x6a9fdcff, 0x477fc0ff, 0x315c90ff, 0x6f95beff, 0
                               {0xa287ccff, 0x8067adff, 0x5f4b84ff, 0x967eb4ff, 0x735d90ff},
                               {0x62b3b0ff, 0x438f8dff, 0x306b69ff, 0x5fa19fff, 0x467b7bff},
                               {0xd07f9aff, 0xaf5d79ff, 0x82435aff, 0xb8778cff, 0x90586cff}};
-constexpr uint32_t kQualities[] = {0xa9b2c3ff, 0x6cbb82ff, 0x6a9fdcff, 0xa287ccff, 0xe8a862ff, 0xdb7b6bff};
 
 // By PlateKind: the size of its own, and what is painted. Colours left at 0 follow the name.
 struct KindLook {
@@ -119,7 +118,7 @@ Plate PlateOf(const PlateName& name) {
       plate.top = shades.top, plate.bottom = shades.bottom;
       break;
     case PlateKind::Slot:
-      plate.rim = kQualities[std::clamp(name.number, 0, 5)];
+      plate.rim = kQualityColors[std::clamp(name.number, 1, 7) - 1] << 8 | 255;
       break;
     case PlateKind::Switch:
       plate.top = state.bottom, plate.bottom = state.top, plate.rim = state.lip;

@@ -7,7 +7,10 @@
 #include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
 #include "core/NotifyPublic.h"
+#include "engine/Image.h"
+#include "engine/Plates.h"
 #include "model/player/BagNotifyPublic.h"
+#include "model/player/EquipUtl.h"
 #include "protocol/Records.pb.h"
 #include "widgets/BlockView.h"
 
@@ -57,6 +60,15 @@ TEST_F(BlockTest, ShowsWhatThereIs) {
   EXPECT_EQ(block->ColIndex(), 2);
   EXPECT_EQ(Item(5, 0)->GetColorDisplayName(), "[30d78b]Apple[-]");
   EXPECT_EQ(Item(6, 0)->Icon(), "item_dafault");
+}
+
+TEST_F(BlockTest, AnItemsFrameHasTheColourOfItsName) {
+  for (int quality = 1; quality <= 7; ++quality) {
+    const Engine::Picture frame = Engine::MakePlate(EquipUtl::GetQualitySpriteName(quality));
+    const auto& image = static_cast<const Engine::Image&>(*frame.texture);
+    const size_t x = size_t(frame.area.x) + 1, y = size_t(frame.area.y + frame.area.h / 2);  // on its left side
+    EXPECT_EQ(image.Pixels()[y * image.Width() + x], Engine::Pack(EquipUtl::GetQualityColor(quality))) << quality;
+  }
 }
 
 TEST_F(BlockTest, AnswersAsItWasToldTo) {

@@ -3,6 +3,7 @@
 #include "config/CompanionTables.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "engine/PlateNames.h"
 #include "model/player/EquipDataMgr.h"
 #include "model/player/EquipUtl.h"
 #include "state/ServerDataMgr.h"
@@ -17,8 +18,6 @@ namespace {
 bool IsPieceOrMaterial(const std::shared_ptr<const ItemPB>& row) {
   return row && (row->postype() == PosTypeDefine::EQUIP || row->postype() == PosTypeDefine::INVENTORY);
 }
-
-constexpr uint32_t QualityColor[] = {0x717171, 0xffffff, 0x30d78b, 0x4f8dc1, 0x954fc1, 0xfba846, 0xe7582b};
 
 }  // namespace
 
@@ -100,15 +99,14 @@ Color EquipUtl::GetQualityColor(int quality) {
     Debuger::LogError("GetQualityColor - Quality color:{0} not defined!", quality);
     return {1, 0, 0, 1};
   }
-  const uint32_t rgb = QualityColor[quality - 1];
-  return {(rgb >> 16) / 255.f, (rgb >> 8 & 255) / 255.f, (rgb & 255) / 255.f, 1};
+  return Color::Hex(Engine::kQualityColors[quality - 1] << 8 | 255);
 }
 
 std::string EquipUtl::GetQualityColorString(int quality) {
   HOTFIX(quality);
   const bool isKnown = quality >= 1 && quality <= 7;
   if (!isKnown) Debuger::LogError("GetQualityColorString - Quality:{0} not defined!", quality);
-  return Format("[{0:x6}]{{0}}[-]", QualityColor[isKnown ? quality - 1 : 0]);
+  return Format("[{0:x6}]{{0}}[-]", Engine::kQualityColors[isKnown ? quality - 1 : 0]);
 }
 
 std::string EquipUtl::GetQualitySpriteName(int quality) {

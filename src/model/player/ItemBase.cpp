@@ -1,9 +1,10 @@
 #include "model/player/ItemBase.h"
 
 #include "config/TableDataMgr.h"
+#include "model/player/EquipUtl.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIUtil.h"
-#include "util/GameExtensions.h"
+#include "util/Format.h"
 
 namespace KorvGame {
 
@@ -41,9 +42,8 @@ std::string ItemBase::displayDescribe() const {
 
 std::string ItemBase::GetColorDisplayName() const {
   HOTFIX(this);
-  constexpr const char* kColors[] = {"fba846", "717171", "ffffff", "30d78b", "4f8dc1", "954fc1"};
   const int quality = cfgData_ ? cfgData_->quality() : 0;
-  return ToColor(displayName(), kColors[quality >= 1 && quality <= 5 ? quality : 0]);
+  return Format(EquipUtl::GetQualityColorString(quality >= 1 && quality <= 5 ? quality : 6), displayName());
 }
 
 int ItemBase::GetBagCount() const {
