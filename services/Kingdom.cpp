@@ -452,12 +452,6 @@ bool Kingdom::StopLooking(Player& p) {
   return views_.erase(p.id);
 }
 
-void Kingdom::Happened(const MapEvent& event) {
-  MapEventResp push;
-  *push.add_events() = event;
-  Tell(push, push.ID, [&](int, Tile center) { return IsInSight(center, TileOf(event.pos())); });
-}
-
 void Kingdom::Tell(const Message& push, int id, const std::function<bool(int, Tile)>& sees) {
   for (auto [player, center] : views_)
     if (sees(player, center)) realm_.Get(player).Push(push, id);

@@ -129,7 +129,6 @@ class Kingdom {
   // ---- views ----
   void Look(Player& p, Tile center);
   bool StopLooking(Player& p);  // false when he wasn't
-  void Happened(const PB::Proto::MapEvent& event);
 
  private:
   struct KeptLine {

@@ -97,8 +97,9 @@ void CreateAlliance(Player& p, const CreateUnionReq& ask, CreateUnionResp& answe
   Require(CastleOfLord(p) >= kFoundersCastle, kCastleTooSmall);
   Require(IsAllianceName(ask.name()) && LettersIn(ask.short_name()) == 3);
   answer.set_is_test(ask.is_test());
-  answer.set_test_code(IsUsedByAnother(p, &Alliance::shortName, ask.short_name()) ? UnionCreateErrorCode::NameRepeated
-                       : IsUsedByAnother(p, &Alliance::name, ask.name()) ? UnionCreateErrorCode::ShortNameRepeated
+  answer.set_test_code(IsUsedByAnother(p, &Alliance::shortName, ask.short_name())
+                           ? UnionCreateErrorCode::ShortNameRepeated
+                       : IsUsedByAnother(p, &Alliance::name, ask.name()) ? UnionCreateErrorCode::NameRepeated
                        : LettersIn(ask.desc()) > kLongestAllianceText    ? UnionCreateErrorCode::DescRepeated
                                                                          : UnionCreateErrorCode::Qualified);
   if (ask.is_test() || answer.test_code()) return;

@@ -60,16 +60,6 @@ void Button::SetState(State state) {
   widget->SetTint(state == State::Disabled ? disabledColor : state == State::Pressed ? pressedColor : Color{});
 }
 
-const std::string& Button::NormalSprite() const {
-  static const std::string none;
-  auto* sprite = Object()->Get<Sprite>();
-  return sprite ? sprite->SpriteName() : none;
-}
-
-void Button::SetNormalSprite(const std::string& name) {
-  if (auto* sprite = Object()->Get<Sprite>()) sprite->SetSpriteName(name);
-}
-
 void Button::OnPress(bool down) {
   if (down && IsOn() && state_ != State::Disabled) SetState(State::Pressed);  // one that only looks off keeps its look
   if (!down && state_ == State::Pressed) SetState(State::Normal);
@@ -103,12 +93,6 @@ Toggle::~Toggle() {
 
 Toggle* Toggle::Current() {
   return sToggle;
-}
-
-Toggle* Toggle::ActiveOf(int group, const SceneObject* window) {
-  for (Toggle* t : sToggles)
-    if (t->group == group && t->value_ && t->IsActive() && (!window || t->Object()->IsBelow(window))) return t;
-  return nullptr;
 }
 
 void Toggle::SetValue(bool value) {

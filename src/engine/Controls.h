@@ -17,9 +17,7 @@ class Button : public Component, public TouchListener {
   bool IsOn() const;    // whether it takes touches
   void SetOn(bool on);  // switches its touch area, and shows it
   State GetState() const { return state_; }
-  void SetState(State state);  // the look alone
-  const std::string& NormalSprite() const;
-  void SetNormalSprite(const std::string& name);
+  void SetState(State state);                // the look alone
   Color disabledColor{0.5f, 0.5f, 0.5f, 1};  // shown when the state is next set
   Color pressedColor{0.8f, 0.8f, 0.8f, 1};
   Callbacks<> onClick;
@@ -44,7 +42,6 @@ class Toggle : public Component, public TouchListener {
   Callbacks<> onChange;
   Callbacks<> onLook;        // before those: for what only follows its looks, and stays when a window sets its handler
   static Toggle* Current();  // whose change list is running
-  static Toggle* ActiveOf(int group, const SceneObject* window = nullptr);  // below that object, or anywhere
   Toggle();
   ~Toggle() override;
   void OnClick() override;

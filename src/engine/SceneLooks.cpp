@@ -155,10 +155,6 @@ void ScenePicture::SetShader(const std::string& shader) {
   shader_ = shader;
   Redraw();
 }
-void ScenePicture::SetFlipped(bool flipX, bool flipY) {
-  flipX_ = flipX, flipY_ = flipY;
-  Redraw();
-}
 void ScenePicture::SetSize(Vec2 size) {
   size_ = size;
   Redraw();
@@ -209,10 +205,6 @@ void ScenePicture::Settings(Fields& fields) {
 void SceneText::SetText(const std::string& text) {
   if (text == text_) return;
   text_ = text;
-  Redraw();
-}
-void SceneText::SetLetterSize(float size) {
-  size_ = size;
   Redraw();
 }
 void SceneText::Paint(Geometry& geometry) const {

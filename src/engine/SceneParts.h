@@ -45,11 +45,9 @@ class ScenePicture : public SceneLook {
  public:
   const std::string& SpriteName() const { return sprite_; }
   void SetSpriteName(const std::string& name);  // unknown: nothing drawn
-  const std::string& AtlasName() const { return atlas_; }
   void SetAtlas(const std::string& name);
   const std::string& Shader() const { return shader_; }
-  void SetShader(const std::string& shader);  // "" or "grey"
-  void SetFlipped(bool flipX, bool flipY);
+  void SetShader(const std::string& shader);        // "" or "grey"
   Vec2 Size() const;                                // world units, before the object's scale
   void SetSize(Vec2 size);                          // 0, 0: the picture's own
   void SetRepeat(Vec2 times);                       // how often the picture stands in that size
@@ -69,8 +67,7 @@ class SceneText : public SceneLook {
  public:
   const std::string& Text() const { return text_; }
   void SetText(const std::string& text);
-  float LetterSize() const { return size_; }
-  void SetLetterSize(float size);  // height of the letters
+  float LetterSize() const { return size_; }  // their height
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 

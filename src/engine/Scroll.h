@@ -36,7 +36,6 @@ class ScrollView : public Component, public TouchListener {
   void StopMomentum();
   Vec3 Momentum() const { return momentum_; }
   void SetMomentum(Vec3 m) { momentum_ = m; }
-  bool IsDragging() const { return dragging_; }
 
   // Momentum: the content moved by itself. Stopped: it came to rest, springs included.
   Callbacks<> onDragStarted, onDragFinished, onMomentum, onStopped;

@@ -61,7 +61,6 @@ class Label : public Widget {
  public:
   const std::string& Text() const { return text_; }
   void SetText(std::string text);
-  const std::string& Font() const { return style_.font; }
   int FontSize() const { return style_.size; }
   void SetFontSize(int size);
   const TextStyle& Style() const { return style_; }
@@ -71,8 +70,7 @@ class Label : public Widget {
   void SetAlignment(Align align);
   Overflow GetOverflow() const { return overflow_; }
   void SetOverflow(Overflow overflow);
-  int MaxLines() const { return maxLines_; }  // 0: any number
-  void SetMaxLines(int lines);
+  void SetMaxLines(int lines);  // 0: any number
   bool Outlined() const { return outline_; }
   void SetOutline(bool on, Color color = {0, 0, 0, 1});
   Color OutlineColor() const { return outlineColor_; }

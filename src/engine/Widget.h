@@ -187,10 +187,8 @@ class Sprite : public Widget {
   void SetSpriteName(const std::string& name);  // unknown: nothing drawn, size kept
   std::shared_ptr<Atlas> GetAtlas() const;
   void SetAtlas(const std::string& name);
-  const std::string& AtlasName() const { return atlas_; }
   Kind GetKind() const { return look_.kind; }
   void SetKind(Kind kind);
-  float FillAmount() const { return look_.amount; }
   void SetFillAmount(float amount);
   void SetFill(Fill fill, bool inverted);
   void SetMirrored(bool horizontally, bool vertically);

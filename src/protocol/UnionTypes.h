@@ -41,9 +41,8 @@ enum Type : int {
 };
 }
 
-// The two names are the wrong way round: servers send 1401 for a short name that is taken.
 namespace UnionCreateErrorCode {
-enum Type : int { Qualified = 0, NameRepeated = 1401, ShortNameRepeated = 1402, DescRepeated = 1403 };
+enum Type : int { Qualified = 0, ShortNameRepeated = 1401, NameRepeated = 1402, DescRepeated = 1403 };
 }
 
 namespace UnionAttrType {

@@ -177,7 +177,7 @@ TEST_F(Touches, TogglesOfOneGroupTakeTurnsAndTellOnceAtStart) {
   EXPECT_EQ(std::exchange(told, ""), "b-a+");
   Tap({-100, 0});  // one stays on
   EXPECT_EQ(told, "");
-  EXPECT_EQ(Toggle::ActiveOf(1, tabs), a);
+  EXPECT_TRUE(a->Value());
   EXPECT_TRUE(other->Value());
 }
 

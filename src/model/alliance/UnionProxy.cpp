@@ -121,9 +121,9 @@ void UnionProxy::HandleCreateUnionResp(const CreateUnionResp& resp) {
   switch (resp.test_code()) {
     case UnionCreateErrorCode::Qualified:
       return SendNotification(UnionNotifyPublic::CREATE_UNION_RESP);
-    case UnionCreateErrorCode::NameRepeated:
-      return ToastOfKey("GuildAbbreviationRepetition");
     case UnionCreateErrorCode::ShortNameRepeated:
+      return ToastOfKey("GuildAbbreviationRepetition");
+    case UnionCreateErrorCode::NameRepeated:
       return ToastOfKey("GuildNameRepetition");
     case UnionCreateErrorCode::DescRepeated:
       return ToastOfKey("DeclarationViolation");
