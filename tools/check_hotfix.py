@@ -3,10 +3,16 @@
 
 Reads what the compiler made of them: an operation with the line has a slot of its own. Needs a debug build, where every
 operation is still there. Usage, lowest library first: check_hotfix.py libkorv_util.a ... Fails when there are any.
+
+A constructor has either the line or HotfixMade, which runs for what is made in one place; with both a script would run
+twice.
 """
+import pathlib
 import re
 import subprocess
 import sys
+
+SOURCES = pathlib.Path(__file__).parent.parent / "src"
 
 # Classes and namespaces that have no such lines.
 LEFT_OUT = set("""
@@ -25,11 +31,10 @@ OTHER_LIBRARIES = {"app", "services"}
 ALSO_LEFT_OUT = re.compile(
     r"""\b(Settings|SettingsChanged)$
       | ^TableDataMgr::Offer$
-      | ^ResourceMgr::(Load|LoadAll|LoadAsync)$
       | ^Entity::EntityBase::(Add|Get|Remove)Component$
       | ^(ForeignText::Arguments|MapTileDataJsonLoader::ForDecoration)$
-      | ^AppFacade::Provide\w*$
-      | ^(LocalEventCenter|UIBase)::(AddListener|RemoveListener|Broadcast|Fitting|Refuse)$
+      | ^(AppFacade::Provide\w*|FindNoder::Made)$
+      | ^LocalEventCenter::(Fitting|Refuse|Listeners::.*|ListenersOf::.*)$
       | ^(WindowMediator::(Hear|Watch)|Subscriptions::Add|PoolRows::Fill)$
       | ^(Package::Package|MsgBoxRef::MsgBoxRef)$
       | ^StrUtil::FormatSafe$
@@ -54,7 +59,15 @@ def without_brackets(name):
     return "".join(bare)
 
 
-def operations(library):
+def written_inside():
+    """Classes whose constructors stand in them, and whether those take anything. The libraries don't tell them from the
+    compiler's own."""
+    constructor = re.compile(r"^ +(?:explicit )?([A-Z]\w+)\(([^;{}]*)\) *(?::[^;]*?)?\{", re.M)
+    sources = (path for path in SOURCES.rglob("*.[hc]*") if path.parent.name != "engine")
+    return {(name, bool(given)) for path in sources for name, given in constructor.findall(path.read_text())}
+
+
+def operations(library, constructed):
     """The library's operations by name, and whether each can be replaced."""
     functions, written, slots = set(), set(), set()
     for line in run("nm", "--defined-only", "--format=posix", library):
@@ -67,30 +80,37 @@ def operations(library):
                 written.add(line)
     functions = sorted(functions)
     found, generated = {}, set()
-    for symbol, name in zip(functions, run("c++filt", "--no-params", text="\n".join(functions))):
+    named = list(zip(functions, run("c++filt", "--no-params", text="\n".join(functions))))
+    made = {without_brackets(match[1]) for _, name in named if (match := re.search(r"::HotfixMade<(.*)>$", name))}
+    for symbol, name in named:
         if re.search(r"operator|\{|\(anonymous|::PB::(?!Table::\w+Table\b)", name):
             continue
         parts = without_brackets(name.replace("[abi:cxx11]", "")).split("::")[1:]
         if len(parts) < 2 or LEFT_OUT.intersection(parts[:-1]):
             continue
-        if parts[-1] == "~" + parts[-2] or (parts[-1] == parts[-2] and (symbol not in written or "C1E" in symbol)):
-            continue  # most constructors are the compiler's own, and each is there twice
-        if re.search("CI[12](N|St)", symbol):
+        can_be_replaced = symbol in slots
+        if parts[-1] == "~" + parts[-2] or re.search("CI[12](N|St)", symbol):
             continue  # an inherited constructor
+        if parts[-1] == parts[-2]:
+            if "C1E" in symbol or re.search(r"C2E(RK|O)S\w*_$", symbol):
+                continue  # each is there twice; and those that copy or move
+            if symbol not in written and (parts[-2], not symbol.endswith("C2Ev")) not in constructed:
+                continue  # the compiler's own
+            can_be_replaced ^= "::".join(["KorvGame", *parts[:-1]]) in made
         if parts[-1].startswith("_internal_"):
             generated.add("::".join(parts[:-1]))
         name = "::".join(parts)
-        found[name] = found.get(name, True) and symbol in slots
+        found[name] = found.get(name, True) and can_be_replaced
     return {n: ok for n, ok in found.items() if n.rsplit("::", 1)[0] not in generated and not ALSO_LEFT_OUT.search(n)}
 
 
 def main():
-    homes, missing = {}, {}
+    homes, missing, constructed = {}, {}, written_inside()
     for argument in sys.argv[1:]:
         module = re.sub(r".*libkorv_|\.a$", "", argument)
         if module in OTHER_LIBRARIES:
             continue
-        for name, replaceable in operations(argument).items():
+        for name, replaceable in operations(argument, constructed).items():
             # What stands in headers comes again in the libraries above; it belongs where its class was first seen.
             home = homes.setdefault(name.split("::")[0], module)
             if not replaceable:

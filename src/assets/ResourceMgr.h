@@ -93,13 +93,17 @@ class ResourceMgr : public Singleton<ResourceMgr> {
   static inline LoadType AssetModel = LoadType::Resources;  // where loads without a type look
 
   template <class T>
-  auto Load(const std::string& path, LoadType type = AssetModel) {
+  using Loaded = decltype(Asset().As<T>());  // a template's object, else a shared one
+  template <class T>
+  Loaded<T> Load(const std::string& path, LoadType type = AssetModel) {
+    HOTFIX(this, path, type);
     return LoadAsset(path, type, KindOf<T>()).template As<T>();
   }
   // Every asset at the path that is a T, numbers in their order, then names.
   template <class T>
-  auto LoadAll(const std::string& path, LoadType type = AssetModel) {
-    std::vector<decltype(Asset().As<T>())> all;
+  std::vector<Loaded<T>> LoadAll(const std::string& path, LoadType type = AssetModel) {
+    HOTFIX(this, path, type);
+    std::vector<Loaded<T>> all;
     for (const Asset& a : LoadAssets(path, type, KindOf<T>()))
       if (auto fitting = a.As<T>()) all.push_back(fitting);
     return all;
@@ -107,10 +111,12 @@ class ResourceMgr : public Singleton<ResourceMgr> {
   // The callback gets the finished request; at once, when the path was loaded before.
   template <class T = SceneObject>
   AssetRequest LoadAsync(const std::string& path, Callback callback) {
+    HOTFIX(this, path, callback);
     return CheckLoad(path, AssetModel, LoadModel::LoadAsync, std::move(callback), KindOf<T>());
   }
   template <class T = SceneObject>
   AssetRequest LoadAsync(const std::string& path, LoadType type, Callback callback) {
+    HOTFIX(this, path, type, callback);
     return CheckLoad(path, type, LoadModel::LoadAsync, std::move(callback), KindOf<T>());
   }
 

@@ -99,7 +99,6 @@ CityMediator::CityMediator() {
   On(ActivityNotifyPublic::UpdateActivityCenterTips, &CityMediator::HandleActivityTips);
   On(CityNotifyPublic::UNLOACK_BUILD_PUSH, &CityMediator::HandleUnlockPush);
   On(NotifyPublic::SCENE_COMPLETE, &CityMediator::HandleSceneComplete);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void CityMediator::OnRegister() {

@@ -2,6 +2,7 @@
 // The game's one facade. Anyone sends through it; Notify(ShowThing, 5, true) is short for that.
 
 #include "core/Facade.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -26,10 +27,15 @@ class AppFacade : public Facade {
   // which order they register is settled in AppFacade.cpp.
   template <class T>
   static bool Provide(const char* name) {
+    auto make = [] {
+      auto made = std::make_shared<T>();
+      HotfixMade(made.get());
+      return made;
+    };
     if constexpr (std::is_base_of_v<IProxy, T>)
-      ProvideProxy(name, [] { return std::make_shared<T>(); });
+      ProvideProxy(name, make);
     else if constexpr (std::is_base_of_v<IMediator, T>)
-      ProvideMediator(name, [] { return std::make_shared<T>(); });
+      ProvideMediator(name, make);
     else
       ProvideCommand(name, [] { return std::make_unique<T>(); });
     return true;

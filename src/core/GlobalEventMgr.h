@@ -7,9 +7,6 @@
 
 namespace KorvGame {
 
-class GlobalEventMgr : public Singleton<GlobalEventMgr>, public LocalEventCenter {
- public:
-  LocalEventCenter& EventCenter() { return *this; }
-};
+class GlobalEventMgr : public Singleton<GlobalEventMgr>, public EventOwner<GlobalEventMgr> {};
 
 }  // namespace KorvGame

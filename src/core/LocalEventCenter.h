@@ -44,7 +44,11 @@ class LocalEventCenter {
   // Listeners with exactly these types are called, as they stood when the call began.
   template <class... A>
   void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
-    Send<A...>(event.name, values...);
+    HOTFIX(this, event.name, values...);
+    auto it = eventTable_.find(event.name);
+    if (it == eventTable_.end() || it->second->type != &kTypeTag<Callback<A...>>) return;
+    const auto now = static_cast<ListenersOf<A...>&>(*it->second).list;
+    for (auto& listener : now) listener(values...);
   }
 
   // Cleanup keeps such events.
@@ -87,18 +91,33 @@ class LocalEventCenter {
     }
     return &static_cast<ListenersOf<A...>&>(*it->second).list;
   }
-  template <class... A>
-  void Send(std::string_view eventType, const A&... values) {
-    HOTFIX(this, eventType, values...);
-    auto it = eventTable_.find(eventType);
-    if (it == eventTable_.end() || it->second->type != &kTypeTag<Callback<A...>>) return;
-    const auto now = static_cast<ListenersOf<A...>&>(*it->second).list;
-    for (auto& listener : now) listener(values...);
-  }
   static void Refuse(std::string_view eventType, const TypeTag& has, const TypeTag& given);
 
   std::map<std::string, std::unique_ptr<Listeners>, std::less<>> eventTable_;
   std::vector<std::string> permanentMessages_;
+};
+
+// Who has an event centre and offers what that does as his own.
+template <class Self>
+class EventOwner {
+ public:
+  LocalEventCenter EventCenter;
+
+  template <class... A>
+  bool AddListener(const Notice<A...>& event, std::type_identity_t<Callback<A...>> handler) {
+    HOTFIX(static_cast<Self*>(this), event.name, handler);
+    return EventCenter.AddListener(event, std::move(handler));
+  }
+  template <class... A>
+  bool RemoveListener(const Notice<A...>& event, const std::type_identity_t<Callback<A...>>& handler) {
+    HOTFIX(static_cast<Self*>(this), event.name, handler);
+    return EventCenter.RemoveListener(event, handler);
+  }
+  template <class... A>
+  void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
+    HOTFIX(static_cast<Self*>(this), event.name, values...);
+    EventCenter.Broadcast(event, values...);
+  }
 };
 
 }  // namespace KorvGame

@@ -81,13 +81,14 @@ struct WindowDoor {
 
 // A controller under its class's name, with its window's type: class HarvestMediator : public
 // BaseMediator<HarvestMediator, HarvestPopUp>. The window's class may be declared only.
-template <class TMediator, class TView>
+template <class Self, class TView>
 class BaseMediator : public Mediator {
  public:
-  static inline const std::string NAME = ClassName<TMediator>();
+  static inline const std::string NAME = ClassName<Self>();
 
   explicit BaseMediator(TView* viewComponent = nullptr) : Mediator(NAME) {
     if (viewComponent) SetView(viewComponent);
+    HOTFIX_CONSTRUCTED(this);
   }
 
   Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
@@ -103,9 +104,9 @@ class BaseMediator : public Mediator {
   }
 
   // The registered controller, or none. Once found it stays the answer for this player, also when it was removed.
-  static TMediator* Instance() {
+  static Self* Instance() {
     HOTFIX();
-    if (!_mediator && (_mediator = std::dynamic_pointer_cast<TMediator>(AppFacade::Instance()->RetrieveMediator(NAME))))
+    if (!_mediator && (_mediator = std::dynamic_pointer_cast<Self>(AppFacade::Instance()->RetrieveMediator(NAME))))
       AppFacade::OnStartOver.Add([] { _mediator = nullptr; });
     if (!_mediator) LogIsNull(NAME);
     return _mediator.get();
@@ -133,7 +134,7 @@ class BaseMediator : public Mediator {
   }
 
  private:
-  static inline std::shared_ptr<TMediator> _mediator;
+  static inline std::shared_ptr<Self> _mediator;
   mutable Ref<TView> _view;
 };
 

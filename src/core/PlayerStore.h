@@ -13,6 +13,7 @@ class PlayerStore : public Singleton<T> {
  protected:
   PlayerStore() {
     SessionEvents::OnAnotherPlayer.Add({this, [this] { this->OnDestroy(); }});
+    HOTFIX_CONSTRUCTED(this);
   }
 };
 

@@ -51,19 +51,19 @@ class MessageLink {
 };
 
 // A service under its class's name: class CityProxy : public BaseProxy<CityProxy>.
-template <class T>
+template <class Self>
 class BaseProxy : public Proxy {
  public:
-  static inline const std::string NAME = ClassName<T>();
+  static inline const std::string NAME = ClassName<Self>();
 
-  BaseProxy() : Proxy(NAME) {}
+  BaseProxy() : Proxy(NAME) { HOTFIX_CONSTRUCTED(this); }
 
   Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
 
   // The registered service, or none.
-  static T* Instance() {
+  static Self* Instance() {
     HOTFIX();
-    if (!_proxy && (_proxy = std::dynamic_pointer_cast<T>(AppFacade::Instance()->RetrieveProxy(NAME))))
+    if (!_proxy && (_proxy = std::dynamic_pointer_cast<Self>(AppFacade::Instance()->RetrieveProxy(NAME))))
       AppFacade::OnStartOver.Add([] { _proxy = nullptr; });
     if (!_proxy) LogIsNull(NAME);
     return _proxy.get();
@@ -96,7 +96,7 @@ class BaseProxy : public Proxy {
     return {this,
             [callback = std::move(callback)](const Message& message) { callback(static_cast<const M&>(message)); }};
   }
-  static inline std::shared_ptr<T> _proxy;
+  static inline std::shared_ptr<Self> _proxy;
 };
 
 // In the service's .cpp; the facade then makes it in its place.

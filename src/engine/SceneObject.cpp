@@ -80,6 +80,11 @@ RoutineHandle Component::StartRoutine(Routine routine) {
   return Engine::StartRoutine(std::move(routine), this);
 }
 
+void Component::Prepare() {
+  if (class_->made) RunHook(this, "Made", [this] { class_->made(this); });
+  RunHook(this, "Prepared", [this] { Prepared(); });
+}
+
 void Component::Create() {
   if (created_ || gone_ || !object_->live_) return;
   created_ = true;
@@ -345,7 +350,7 @@ Component* SceneObject::Add(const ComponentClass& kind) {
     c->EndLife();
     return c;
   }
-  RunHook(c, "Prepared", [c] { c->Prepared(); });
+  c->Prepare();
   c->Create();
   c->TurnOn();
   return c;
@@ -456,7 +461,7 @@ SceneObject* SceneObject::Copy(SceneObject* parent) const {
     return copy;
   }
   for (auto& [from, to] : copying.parts) RunHook(to, "SettingsChanged", [to = to] { to->SettingsChanged(); });
-  for (auto& [from, to] : copying.parts) RunHook(to, "Prepared", [to = to] { to->Prepared(); });
+  for (auto& [from, to] : copying.parts) to->Prepare();
   copy->Switch();
   return copy;
 }

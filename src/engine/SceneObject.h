@@ -38,6 +38,7 @@ class Numbered : public Bindable {
 struct ComponentClass {
   std::string name;  // as templates write it; empty for classes that no template names
   Component* (*make)() = nullptr;
+  void (*made)(Component*) = nullptr;  // hears of each new one: a static Made(T*) of the class or its base
   bool updates = false, updatesLate = false, steps = false, animates = false;
 };
 
@@ -90,6 +91,7 @@ class Component : public Numbered {
   friend class SceneObject;
   friend class World;
   friend class HookList;
+  void Prepare();
   void Create();
   void TurnOn();
   void TurnOff();
@@ -255,6 +257,8 @@ ComponentClass& ClassOf() {
     ComponentClass c;
     if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
       c.make = +[]() -> Component* { return new T; };
+    if constexpr (requires(T * made) { T::Made(made); })
+      c.made = +[](Component* made) { T::Made(static_cast<T*>(made)); };
     // A hook that can't be named from here is an override that its class keeps to itself.
     c.updates = !requires {
       requires std::is_same_v<decltype(&T::Updated), void (Component::*)()>;

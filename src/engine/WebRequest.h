@@ -37,7 +37,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   using Callback = Delegate<void(const WebRequest&)>;
 
   // The callback runs once, in a later frame. No request waits for ever: it fails when there is no connection within
-  // 10 seconds, or no byte for 30.
+  // 10 seconds, or next to nothing comes for 30.
   static std::shared_ptr<WebRequest> Send(Order order, Callback callback);
   // Addresses that came from a server must pass this before they are asked.
   static bool IsWebAddress(const std::string& url);
@@ -75,7 +75,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   // Shared with the thread that talks to the network.
   std::atomic<bool> abort_{false}, connected_{false}, answered_{false};
   std::atomic<int64_t> loaded_{0}, total_{0};
-  // Main thread: when it began, and when the last byte was noticed.
+  // Main thread: when it began, and when it last got on.
   double begun_ = 0, moved_ = 0;
   int64_t noticed_ = 0;
   const char* tooLong_ = nullptr;

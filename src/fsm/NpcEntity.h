@@ -58,7 +58,7 @@ class NpcAnimationController : public IEntityComponent {
 // Patterns for components that have something to do in every frame.
 class NpcTickingComponent : public IEntityComponent {
  public:
-  explicit NpcTickingComponent(NpcEntity* entity) : entity_(entity) {}
+  explicit NpcTickingComponent(NpcEntity* entity) : entity_(entity) { HOTFIX_CONSTRUCTED(this, entity); }
   void Init() override;
   void Refresh() override;
   void Update() override;

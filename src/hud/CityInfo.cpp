@@ -105,7 +105,6 @@ class CityInfoMainMediator : public WindowMediator<CityInfoMainMediator, CityInf
     On(CityNotifyPublic::WB_CHENG_SHI_XIN_XI, &CityInfoMainMediator::HandleWBChengShiXinXi);
     On(NotifyPublic::QUERY_HERO_ATTR, &CityInfoMainMediator::HandleHeroAttrChange);
     On(NotifyPublic::UPDATE_ITEM_PUSH, &CityInfoMainMediator::HandleUpdateItemPush);
-    HOTFIX_CONSTRUCTED(this);
   }
 
   void HandleWBChengShiXinXi() {
@@ -165,9 +164,7 @@ void CityInfoItemBase::ShowValues(std::initializer_list<Row> rows) {
   for (const Row& row : rows) Trans()[row.value].SetText(DataUtil::NumberFormat(row.number) + row.unit);
 }
 
-CityInfoProductionItem::CityInfoProductionItem() : CityInfoItemBase("Production", {}) {
-  HOTFIX_CONSTRUCTED(this);
-}
+CityInfoProductionItem::CityInfoProductionItem() : CityInfoItemBase("Production", {}) {}
 void CityInfoProductionItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoProduceVO& vo = CityInfoDataCenter::Instance()->ProduceVO;
@@ -178,9 +175,7 @@ void CityInfoProductionItem::OnUpdateItem() {
 }
 
 CityInfoTroopItem::CityInfoTroopItem()
-    : CityInfoItemBase("Troops", {"TotalTroops", "CityTroops", "CityTrap", "CityHurtSoldier"}) {
-  HOTFIX_CONSTRUCTED(this);
-}
+    : CityInfoItemBase("Troops", {"TotalTroops", "CityTroops", "CityTrap", "CityHurtSoldier"}) {}
 void CityInfoTroopItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoTroopVO& vo = CityInfoDataCenter::Instance()->TroopVO;
@@ -191,9 +186,7 @@ void CityInfoTroopItem::OnUpdateItem() {
 }
 
 CityInfoWorkerItem::CityInfoWorkerItem()
-    : CityInfoItemBase("Worker", {"TotalWorker", "IdleWorker", "ProductionWorker"}) {
-  HOTFIX_CONSTRUCTED(this);
-}
+    : CityInfoItemBase("Worker", {"TotalWorker", "IdleWorker", "ProductionWorker"}) {}
 void CityInfoWorkerItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoWorkerVO& vo = CityInfoDataCenter::Instance()->WorkerVO;
@@ -201,9 +194,7 @@ void CityInfoWorkerItem::OnUpdateItem() {
 }
 
 CityInfoPowerItem::CityInfoPowerItem()
-    : CityInfoItemBase("Power", {"TotalPower", "BuildPower", "ResearchPower", "TroopPower"}) {
-  HOTFIX_CONSTRUCTED(this);
-}
+    : CityInfoItemBase("Power", {"TotalPower", "BuildPower", "ResearchPower", "TroopPower"}) {}
 void CityInfoPowerItem::OnUpdateItem() {
   HOTFIX(this);
   const CityInfoPowerVO& vo = CityInfoDataCenter::Instance()->PowerVO;

@@ -74,7 +74,9 @@ class CityInfoItemBase : public UIBase {
     int number;
     const char* unit = "";
   };
-  CityInfoItemBase(const char* title, std::initializer_list<const char*> names) : title_(title), names_(names) {}
+  CityInfoItemBase(const char* title, std::initializer_list<const char*> names) : title_(title), names_(names) {
+    HOTFIX_CONSTRUCTED(this, title, names);
+  }
   void SetTitle(const char* key);
   void ShowValues(std::initializer_list<Row> rows);
 

@@ -95,7 +95,6 @@ MainMediator::MainMediator() {
   On(NotifyPublic::DAILY_TASK_BOX_CHANGE_PUSH, &M::HandleUpdateTaskRedTabNum);
   On(PVENotifyPublic::PVEUnLock, &M::HandlePVEUnlock);
   On(SetNotifyPublic::UPDATE_FREE_MOVE_CITY, &M::UpdateFreeMoveCityBtn);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- the window comes and goes ----

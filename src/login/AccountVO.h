@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include "util/Hotfix.h"
+
 namespace KorvGame {
 
 enum class TokenType { Default = 0, Ostrel = 1, GameCenter = 2, Google = 3, Facebook = 4 };  // Default: the device
@@ -17,16 +19,22 @@ struct AccountVO {
 
 struct DefaultAccountVO : AccountVO {};
 struct OstrelAccountVO : AccountVO {
-  OstrelAccountVO() : AccountVO{TokenType::Ostrel} {}
+  OstrelAccountVO() : AccountVO{TokenType::Ostrel} { HOTFIX_CONSTRUCTED(this); }
 };
 struct GameCenterAccountVO : AccountVO {
-  GameCenterAccountVO() : AccountVO{TokenType::GameCenter, "", "", "GameCenter", "GameCenter", false, true} {}
+  GameCenterAccountVO() : AccountVO{TokenType::GameCenter, "", "", "GameCenter", "GameCenter", false, true} {
+    HOTFIX_CONSTRUCTED(this);
+  }
 };
 struct GoogleAccountVO : AccountVO {
-  GoogleAccountVO() : AccountVO{TokenType::Google, "", "", "GooglePlay", "Googleplay", false, true} {}
+  GoogleAccountVO() : AccountVO{TokenType::Google, "", "", "GooglePlay", "Googleplay", false, true} {
+    HOTFIX_CONSTRUCTED(this);
+  }
 };
 struct FacebookAccountVO : AccountVO {
-  FacebookAccountVO() : AccountVO{TokenType::Facebook, "", "", "fackbook", "Facebook", false, true} {}
+  FacebookAccountVO() : AccountVO{TokenType::Facebook, "", "", "fackbook", "Facebook", false, true} {
+    HOTFIX_CONSTRUCTED(this);
+  }
 };
 
 }  // namespace KorvGame

@@ -43,7 +43,7 @@ class ThirdAccountWindow : public UIFullScreen {
 
  protected:
   using Fill = void (ThirdAccountItem::*)(const AccountVO&);
-  explicit ThirdAccountWindow(Fill fill) : _fill(fill) {}
+  explicit ThirdAccountWindow(Fill fill) : _fill(fill) { HOTFIX_CONSTRUCTED(this, fill); }
 
  private:
   const Fill _fill;

@@ -41,7 +41,6 @@ LoginMediator::LoginMediator() {
   On(AccountNotifyPublic::CONN_LOGIN_SERVER_RESP, &LoginMediator::HandleConnectLoginServerResp);
   On(AccountNotifyPublic::CONN_GAME_SERVER_RESP, &LoginMediator::HandleConnectGameServerResp);
   On(AccountNotifyPublic::ENTER_GAME_RESP, &LoginMediator::HandleEnterGameResp);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- signing in ----

@@ -6,10 +6,6 @@ namespace KorvGame {
 
 KORV_PROXY(LoginServerProxy)
 
-LoginServerProxy::LoginServerProxy() {
-  HOTFIX_CONSTRUCTED(this);
-}
-
 void LoginServerProxy::ConnectLoginServer(const LoginReq& request, Callback<LoginResp> callback) {
   HOTFIX(this, request, callback);
   SendRequest("/loginservice/login", request, std::move(callback));

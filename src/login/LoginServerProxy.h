@@ -14,7 +14,6 @@ class LoginServerProxy : public BaseHttpProxy<LoginServerProxy> {
   template <class Resp>
   using Callback = Delegate<void(const Resp*)>;
 
-  LoginServerProxy();
   void ConnectLoginServer(const LoginReq& request, Callback<LoginResp> callback);
   void GetServerList(const GetServersReq& request, Callback<GetServersResp> callback);
   void GiveupAccount(const GiveupAccountReq& request, Callback<GiveupAccountResp> callback);

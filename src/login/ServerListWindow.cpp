@@ -51,7 +51,6 @@ void ServerListItem::OnClick() {
 
 ServerListMediator::ServerListMediator() {
   On(NotifyPublic::SHOW_SERVERLIST_WIN, &ServerListMediator::HandleShow);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void ServerListMediator::HandleShow() {

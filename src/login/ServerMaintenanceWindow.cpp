@@ -53,7 +53,6 @@ void ServerMaintenanceWindow::OnMaskClick() {
 
 ServerMaintenanceMediator::ServerMaintenanceMediator() {
   On(NotifyPublic::SHOW_SERVERMAINTENANCE, &ServerMaintenanceMediator::HandleShow);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void ServerMaintenanceMediator::HandleShow(int seconds) {

@@ -69,7 +69,7 @@ class MapEntityOf : public BaseMapEntity {
 template <class Owner, class Base = IEntityComponent>
 class MapComponent : public Base {
  public:
-  explicit MapComponent(Owner* owner) : EntityOwner(owner) {}
+  explicit MapComponent(Owner* owner) : EntityOwner(owner) { HOTFIX_CONSTRUCTED(this, owner); }
 
   Ref<Owner> EntityOwner;
 

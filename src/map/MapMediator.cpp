@@ -102,7 +102,6 @@ MapMediator::MapMediator() {
   On(Notices::MessageExplain, &MapMediator::HandleExplain);
   On(Notices::MsgAllianceAreaDesc, &MapMediator::HandleMsgAllianceAreaDesc);
   On(Notices::MsgSpyMagicOre, &MapMediator::HandleSpyMagicOre);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- jumps ----

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -12,9 +13,11 @@ class MeshBlock {
  public:
   static constexpr int PerBlockUnit = 14, Width = 1200, Height = 1200;
 
-  MeshBlock(Vec2 start, Vec2 end) : StartPos(start), EndPos(end) {}
+  MeshBlock(Vec2 start, Vec2 end) : StartPos(start), EndPos(end) { HOTFIX_CONSTRUCTED(this, start, end); }
   MeshBlock(int startX, int endX, int startY, int endY)
-      : StartPos{float(startX), float(startY)}, EndPos{float(endX), float(endY)} {}
+      : StartPos{float(startX), float(startY)}, EndPos{float(endX), float(endY)} {
+    HOTFIX_CONSTRUCTED(this, startX, endX, startY, endY);
+  }
 
   Vec2 StartPos, EndPos;
 

@@ -24,7 +24,9 @@ class MonsterFSMComponent : public FSM::StateMachine<MonsterState, MonsterFSMCom
 
 class MonsterClipState : public FSM::State<MonsterState, MonsterFSMComponent> {
  public:
-  MonsterClipState(MonsterState state, const char* clip) : State(state), clip_(clip) {}
+  MonsterClipState(MonsterState state, const char* clip) : State(state), clip_(clip) {
+    HOTFIX_CONSTRUCTED(this, state, clip);
+  }
   void Enter(const FSM::StateArgs& args) override {
     HOTFIX(this, args);
     if (Machine->MonsterAnimator) Machine->MonsterAnimator->Play(clip_);
@@ -34,16 +36,16 @@ class MonsterClipState : public FSM::State<MonsterState, MonsterFSMComponent> {
   const char* clip_;
 };
 struct MonsterIdleState : MonsterClipState {
-  MonsterIdleState() : MonsterClipState(MonsterState::IdleState, "Idle") {}
+  MonsterIdleState() : MonsterClipState(MonsterState::IdleState, "Idle") { HOTFIX_CONSTRUCTED(this); }
 };
 struct MonsterFreeState : MonsterClipState {
-  MonsterFreeState() : MonsterClipState(MonsterState::FreeState, "Free") {}
+  MonsterFreeState() : MonsterClipState(MonsterState::FreeState, "Free") { HOTFIX_CONSTRUCTED(this); }
 };
 struct MonsterAttackState : MonsterClipState {
-  MonsterAttackState() : MonsterClipState(MonsterState::AttackState, "Attack") {}
+  MonsterAttackState() : MonsterClipState(MonsterState::AttackState, "Attack") { HOTFIX_CONSTRUCTED(this); }
 };
 struct MonsterDeadState : MonsterClipState {
-  MonsterDeadState() : MonsterClipState(MonsterState::DeadState, "Die") {}
+  MonsterDeadState() : MonsterClipState(MonsterState::DeadState, "Die") { HOTFIX_CONSTRUCTED(this); }
 };
 
 MonsterFSMComponent::MonsterFSMComponent(MonsterEntity* owner) : MapComponent(owner) {

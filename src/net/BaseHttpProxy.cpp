@@ -22,19 +22,19 @@ HttpProxy::HttpProxy(const std::string& name) : Proxy(name) {
   HOTFIX_CONSTRUCTED(this, name);
 }
 
-std::string HttpProxy::Host() {
+std::string HttpProxy::LoginHost() {
   HOTFIX();
   return Above::LoginServerMgr::LoginHost();
 }
 
 // The log names what goes by, never what it says: these bodies hold what players sign in with.
-void HttpProxy::Send(const std::string& path, const google::protobuf::Message& request,
+void HttpProxy::Send(const std::string& url, const google::protobuf::Message& request,
                      std::shared_ptr<google::protobuf::Message> reply, Answered callback) {
-  HOTFIX(this, path, request, reply, callback);
+  HOTFIX(this, url, request, reply, callback);
   const std::string json = Net::ToJson(request), &name = reply->GetDescriptor()->name();
-  Debuger::Log("{0} Request=>{1}\n{2} {3} bytes", DataUtil::GetCurrTime(), path, request.GetDescriptor()->name(),
+  Debuger::Log("{0} Request=>{1}\n{2} {3} bytes", DataUtil::GetCurrTime(), url, request.GetDescriptor()->name(),
                json.size());
-  NetUWRMgr::Instance()->PostJson(Host() + path, json, headers_, [reply, &name, callback](const WebRequest& answer) {
+  NetUWRMgr::Instance()->PostJson(url, json, headers_, [reply, &name, callback](const WebRequest& answer) {
     if (answer.Failed()) {
       Debuger::Log("Http StatusCode=>{0}", answer.Error());
       return callback(nullptr);

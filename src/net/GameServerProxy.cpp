@@ -12,10 +12,6 @@ using namespace PB::Proto;
 
 KORV_PROXY(GameServerProxy)
 
-GameServerProxy::GameServerProxy() {
-  HOTFIX_CONSTRUCTED(this);
-}
-
 void GameServerProxy::OnRegister() {
   HOTFIX(this);
   BaseProxy::OnRegister();

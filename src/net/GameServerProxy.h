@@ -16,7 +16,6 @@ class SubmitPushPlayerIdResp;
 
 class GameServerProxy : public BaseProxy<GameServerProxy> {
  public:
-  GameServerProxy();
   void OnRegister() override;
 
   void SendConnectGameServerReq();

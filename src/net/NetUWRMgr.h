@@ -21,6 +21,7 @@ class NetUWRMgr : public SingletonMB<NetUWRMgr> {
 
   // Time-outs are whole seconds; 0: none of the caller's.
   void Get(const std::string& url, Callback callback, int timeOut = 0);
+  // Services are asked by this one and by PostJson; their replies have a megabyte at most.
   void Get(const std::string& url, const WebHeaders& headers, Callback callback, int timeOut = 0);
   // The file is written when the whole answer has come, and only below the writable folder.
   void DownloadFile(const std::string& url, const std::string& path, Callback callback);

@@ -65,7 +65,6 @@ NetWorkMediator::NetWorkMediator() {
   On(NetNotifyPublic::KICK_OUT_PUSH, &NetWorkMediator::HandleKickOutPush);
   On(NetNotifyPublic::NET_ERROR_CODE, &NetWorkMediator::HandleNetErrorCode);
   On(NetNotifyPublic::NET_ERROR_TIPS, &NetWorkMediator::HandleNetErrorTips);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void NetWorkMediator::InitView() {

@@ -25,7 +25,9 @@ class AudioManager : public SingletonMB<AudioManager> {
   class Sound {
    public:
     using Callback = Delegate<void(Sound&)>;
-    Sound(std::string name, SoundsType type) : name(std::move(name)), mType(type) {}
+    Sound(std::string name, SoundsType type) : name(std::move(name)), mType(type) {
+      HOTFIX_CONSTRUCTED(this, this->name, type);
+    }
 
     const std::string name;
     const SoundsType mType;

@@ -17,7 +17,7 @@ namespace KorvGame {
 
 class DotTreeNode {
  public:
-  explicit DotTreeNode(std::string key) : Key(std::move(key)) {}
+  explicit DotTreeNode(std::string key) : Key(std::move(key)) { HOTFIX_CONSTRUCTED(this, Key); }
 
   bool AddChild(std::shared_ptr<DotTreeNode> node);
   bool RemoveChild(const std::shared_ptr<DotTreeNode>& node);

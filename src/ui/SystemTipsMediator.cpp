@@ -119,7 +119,6 @@ SystemTipsMediator::SystemTipsMediator() {
   On(NotifyPublic::PLAY_SOUND_ON_WORLD_ENTITY_CLICK, &SystemTipsMediator::HandlePlaySoundOnWorldEntityClick);
   On(NotifyPublic::PLAY_SOUND_ON_MARCH_QUEUE_CLICK, &SystemTipsMediator::HandlePlaySoundOnMarchQueueClick);
   On(NotifyPublic::ITEM_BUY_AND_USE_TIPS, &SystemTipsMediator::HandleItemBuyAndUse);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void SystemTipsMediator::OnRegister() {

@@ -29,6 +29,11 @@ class FindNoder : public Component {
 
   Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
 
+  template <class T>
+  static void Made(T* component) {
+    HotfixMade(component);
+  }
+
  private:
   std::unique_ptr<UITransContainer> _trans;
 };
@@ -36,7 +41,7 @@ class FindNoder : public Component {
 enum class UIType { None = 0, Full = 1, Popup = 2, Toast = 3 };
 
 // A window. It talks to its controller only through its own event centre, and says "PreClose" before it closes.
-class UIBase : public FindNoder {
+class UIBase : public FindNoder, public EventOwner<UIBase> {
  public:
   static constexpr Notice<> PreClose{"PreClose"};
 
@@ -56,22 +61,7 @@ class UIBase : public FindNoder {
   void PlaySoundOpenWindow(UIBase* uibase);
   void PlaySoundCloseWindow(UIBase* uibase);
 
-  template <class... A>
-  void AddListener(const Notice<A...>& event, std::type_identity_t<Callback<A...>> handler) {
-    EventCenter.AddListener(event, std::move(handler));
-  }
-  template <class... A>
-  void RemoveListener(const Notice<A...>& event, const std::type_identity_t<Callback<A...>>& handler) {
-    EventCenter.RemoveListener(event, handler);
-  }
-  template <class... A>
-  void Broadcast(const Notice<A...>& event, const std::type_identity_t<A>&... values) {
-    EventCenter.Broadcast(event, values...);
-  }
-
   void Relay(std::string_view button, const Notice<>& event);  // a tap on it tells the controller
-
-  LocalEventCenter EventCenter;
 
   // Shows a page of the customer service; filled in by its wrapper.
   static inline Delegate<void(const std::string&)> OpenHelpPage;

@@ -33,8 +33,8 @@ std::string WindowName(const std::string& uiPath) {
 const bool kDoor = (WindowDoor::open = [](std::string_view uiPath, int layer) -> Bindable* {
   return UIMgr::Instance()->PushUI(std::string(uiPath), Layer(layer));
 });
-MsgBoxBase* Ask(UIMgr* mgr, const std::string& msg, int boxType) {
-  return mgr->MsgBox(msg, uint8_t(boxType)).Get();
+MsgBoxBase* Ask(UIMgr& mgr, const std::string& msg, int boxType) {
+  return mgr.MsgBox(msg, uint8_t(boxType)).Get();
 }
 const Script::Expose<UIMgr> kScript = Script::Expose<UIMgr>("Instance", &UIMgr::Instance)("Find", &UIMgr::Find)(
     "PopUI", &UIMgr::PopUI)("CloseLayerAll", &UIMgr::CloseLayerAll)("Toast", &UIMgr::Toast)("MsgBox", &Ask);

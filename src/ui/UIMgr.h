@@ -57,7 +57,7 @@ class UIMgr : public Singleton<UIMgr> {
 
   class UILayer {
    public:
-    explicit UILayer(int baseDepth) : baseDepth_(baseDepth) {}
+    explicit UILayer(int baseDepth) : baseDepth_(baseDepth) { HOTFIX_CONSTRUCTED(this, baseDepth); }
     int BaseDepth() const {
       HOTFIX(this);
       return baseDepth_;
@@ -170,7 +170,7 @@ class UIMgr : public Singleton<UIMgr> {
 
   UILayer& LayerOf(Layer layer) {
     HOTFIX(this, layer);
-    return layers[int(layer)];
+    return layers.at(size_t(layer));  // scripts may name one that there isn't
   }
 
  private:

@@ -46,7 +46,7 @@ T* FirstSwitchedOn(const SceneObject* node) {
 class UITransform {
  public:
   UITransform() = default;
-  explicit UITransform(SceneObject* node) : trans_(node) {}
+  explicit UITransform(SceneObject* node) : trans_(node) { HOTFIX_CONSTRUCTED(this, node); }
 
   explicit operator bool() const { return bool(trans_); }
   SceneObject* transform() const;
@@ -146,7 +146,7 @@ class UITransform {
 
 class UITransContainer {
  public:
-  explicit UITransContainer(SceneObject* root) : root_(root) {}
+  explicit UITransContainer(SceneObject* root) : root_(root) { HOTFIX_CONSTRUCTED(this, root); }
   UITransform& Root();
   // Registers paths ahead; one that is known already is logged.
   void Init(const std::vector<std::string>& paths);

@@ -14,8 +14,8 @@
 
 namespace KorvGame {
 
-template <class TMediator, class TView>
-class WindowMediator : public BaseMediator<TMediator, TView> {
+template <class Self, class TView>
+class WindowMediator : public BaseMediator<Self, TView> {
  public:
   using WindowMediator::BaseMediator::BaseMediator;
 

@@ -9,6 +9,9 @@
 #include "util/HotfixTable.h"
 #include "util/ScriptState.h"
 
+// The linker's names for where the slots begin and end.
+extern "C" [[gnu::weak, gnu::visibility("hidden")]] KorvGame::HotfixSlot __start_hotfix_slots[], __stop_hotfix_slots[];
+
 namespace KorvGame {
 namespace {
 
@@ -50,6 +53,11 @@ Operation TakeApart(std::string_view signature) {
     operation.given = FirstType(whole.substr(whole.find('<') + 1));
     operation.owner = whole.substr(0, whole.find('<'));
   }
+  if (operation.name == "HotfixMade") {  // in place of the constructor
+    operation.owner = FirstType(signature.substr(signature.find("T = ", close) + 4));
+    operation.name = operation.owner.substr(operation.owner.rfind("::") + 2);
+    operation.parameters = "()";
+  }
   constexpr std::string_view kSelf = "Self = ";
   if (const size_t at = signature.find(kSelf, close); at != signature.npos)
     operation.heir = FirstType(signature.substr(at + kSelf.size()));
@@ -73,6 +81,20 @@ bool Names(std::string_view name, const Operation& operation) {
   if (bracket == name.npos) return Names(name, operation.owner) || Names(name, operation.heir);
   const std::string_view given = name.substr(bracket + 1, name.size() - bracket - 2);
   return Names(name.substr(0, bracket), operation.owner) && Names(given, operation.given);
+}
+
+bool IsFor(const Replacement& replacement, const Operation& operation) {
+  return Names(replacement.owner, operation) &&
+         (replacement.parameters.empty() || SameParameters(replacement.parameters, std::string(operation.parameters)));
+}
+
+bool FitsAnySlot(const Replacement& replacement, std::string_view name) {
+  return std::any_of(__start_hotfix_slots, __stop_hotfix_slots, [&](const HotfixSlot& slot) {
+    const std::string_view signature = slot.Signature();
+    if (signature.find(name) == signature.npos) return false;  // which is soon said
+    const Operation operation = TakeApart(signature);
+    return operation.name == name && IsFor(replacement, operation);
+  });
 }
 
 // Which parameters the operation sets for its caller: "(int, bool&)" gives {false, true}.
@@ -112,7 +134,10 @@ void* HotfixTable::Own() {
 void HotfixTable::Set(std::string owner, std::string_view operation, int function) {
   const size_t bracket = std::min(operation.find('('), operation.size());
   Replacement fresh{std::move(owner), std::string(operation.substr(bracket)), function};
-  auto& list = sReplacements[std::string(operation.substr(0, bracket))];
+  const std::string name(operation.substr(0, bracket));
+  if (function && !FitsAnySlot(fresh, name))
+    Engine::Log::Error("There is no " + fresh.owner + "." + name + fresh.parameters + " to replace");
+  auto& list = sReplacements[name];
   std::erase_if(list, [&](auto& old) { return old.owner == fresh.owner && old.parameters == fresh.parameters; });
   if (function) list.push_back(std::move(fresh));
   std::erase_if(sReplacements, [](auto& entry) { return entry.second.empty(); });
@@ -148,9 +173,7 @@ bool HotfixSlot::Lookup() {
   const Operation operation = TakeApart(signature_);
   if (auto it = sReplacements.find(operation.name); it != sReplacements.end())
     for (auto& one : it->second)
-      if (Names(one.owner, operation) &&
-          (one.parameters.empty() || SameParameters(one.parameters, std::string(operation.parameters))))
-        replacement_ = one.function;
+      if (IsFor(one, operation)) replacement_ = one.function;
   return replacement_;
 }
 

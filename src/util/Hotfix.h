@@ -66,20 +66,33 @@ constexpr HotfixKind HotfixKindOf(std::string_view signature) {
 
 #include "util/HotfixCall.h"
 
-#define HOTFIX(...)                                                                                     \
-  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                          \
-      hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
+// All slots lie side by side, so that HotfixTable::Set finds them.
+#define HOTFIX_SLOT                                                                     \
+  static constinit ::KorvGame::HotfixSlot hotfixSlot [[gnu::section("hotfix_slots")]] { \
+    __PRETTY_FUNCTION__                                                                 \
+  }
+
+#define HOTFIX(...)                                                                                                  \
+  if (HOTFIX_SLOT; hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
   return ::KorvGame::HotfixResult<::KorvGame::HotfixKindOf(__PRETTY_FUNCTION__)>::Take()
 
-#define HOTFIX_ROUTINE(...)                                                                               \
-  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                            \
-      hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] { \
-    co_await ::KorvGame::HotfixRoutine();                                                                 \
-    co_return;                                                                                            \
+#define HOTFIX_ROUTINE(...)                                                                                            \
+  if (HOTFIX_SLOT; hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] { \
+    co_await ::KorvGame::HotfixRoutine();                                                                              \
+    co_return;                                                                                                         \
   }
 
 // Last line of a constructor: its replacement adds to what the constructor did.
-#define HOTFIX_CONSTRUCTED(...)                                                                         \
-  if (static constinit ::KorvGame::HotfixSlot hotfixSlot{__PRETTY_FUNCTION__};                          \
-      hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
+#define HOTFIX_CONSTRUCTED(...)                                                                                      \
+  if (HOTFIX_SLOT; hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
   ::KorvGame::HotfixResult<::KorvGame::HotfixKind::Void>::Take()
+
+namespace KorvGame {
+
+// The same for classes whose objects are all made in one place: services, controllers, components of windows.
+template <class T>
+void HotfixMade(T* made) {
+  HOTFIX_CONSTRUCTED(made);
+}
+
+}  // namespace KorvGame

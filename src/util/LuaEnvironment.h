@@ -10,7 +10,7 @@
 //   LuaExtention.IsNull(window)                                           whether an object is gone
 //
 // An argument by reference is set by a further result. "IsSelf(int)" names one of several operations of that name,
-// "Singleton<TimeDataMgr>" what one class has of a template.
+// "Singleton<TimeDataMgr>" what one class has of a template. A name that fits no operation is logged.
 
 #include <functional>
 #include <optional>

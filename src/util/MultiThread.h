@@ -51,7 +51,9 @@ class MultiThreadWork : public IThreadWork {
         WorkLoads(std::move(workLoads)),
         Argument(std::move(argument)),
         StartIndex(startIndex),
-        EndIndex(endIndex) {}
+        EndIndex(endIndex) {
+    HOTFIX_CONSTRUCTED(this, Executor, WorkLoads, Argument, startIndex, endIndex);
+  }
 
   void ExecuteThreadWork() override {
     HOTFIX(this);

@@ -23,10 +23,14 @@ class ObservableList : public Bindable {
   using List = std::vector<T>;
   using Args = ListChangedEventArgs<T>;
 
-  ObservableList() : internalList(std::make_shared<List>()) {}
+  ObservableList() : internalList(std::make_shared<List>()) { HOTFIX_CONSTRUCTED(this); }
   // Wraps the list itself; what others do to it goes unreported.
-  explicit ObservableList(std::shared_ptr<List> list) : internalList(std::move(list)) {}
-  explicit ObservableList(const List& collection) : internalList(std::make_shared<List>(collection)) {}
+  explicit ObservableList(std::shared_ptr<List> list) : internalList(std::move(list)) {
+    HOTFIX_CONSTRUCTED(this, internalList);
+  }
+  explicit ObservableList(const List& collection) : internalList(std::make_shared<List>(collection)) {
+    HOTFIX_CONSTRUCTED(this, collection);
+  }
 
   Callbacks<ObservableList*, const Args&> ListChanged, ItemRemoved, ItemAdded;
   Callbacks<ObservableList*> ListCleared;

@@ -3,6 +3,7 @@
 
 #include <any>
 
+#include "util/Hotfix.h"
 #include "util/WorkerThread.h"
 
 namespace KorvGame {
@@ -14,9 +15,13 @@ using ParameterizedThreadStart = std::function<void(const std::any&)>;
 // Runs a thread's code in safe mode: what it throws is written down on the main thread.
 class SingleThreadSession {
  public:
-  explicit SingleThreadSession(ThreadStart targetMethod) : targetMethod(std::move(targetMethod)) {}
+  explicit SingleThreadSession(ThreadStart targetMethod) : targetMethod(std::move(targetMethod)) {
+    HOTFIX_CONSTRUCTED(this, this->targetMethod);
+  }
   explicit SingleThreadSession(ParameterizedThreadStart paramTargetMethod)
-      : paramTargetMethod(std::move(paramTargetMethod)) {}
+      : paramTargetMethod(std::move(paramTargetMethod)) {
+    HOTFIX_CONSTRUCTED(this, this->paramTargetMethod);
+  }
   void ExecteThreadStart();
   void ExecteParamThreadStart(const std::any& argument);
 

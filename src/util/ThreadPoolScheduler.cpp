@@ -35,6 +35,7 @@ struct ThreadPoolScheduler::ThreadWorkData {
         MaxWorkingThreads(ThreadsFor(maxWorkingThreads)),
         IsSafeMode(isSafeMode) {
     for (size_t i = 0; i < works.size(); ++i) WorkStates[i].ThreadWork = works[i];
+    HOTFIX_CONSTRUCTED(this, works, isSafeMode, maxWorkingThreads);
   }
 
   int Finished() const {

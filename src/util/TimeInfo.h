@@ -20,6 +20,7 @@ class TimeInfo {
       SetTime(progress);
     else
       SetLineTime(progress);
+    HOTFIX_CONSTRUCTED(this, progress);
   }
 
   template <class Record>

@@ -72,12 +72,12 @@ TEST(Notification, HandlersGetTheFirstValuesOfExactlyTheirTypes) {
   // And they may have a controller hear what it never did.
   facade.RemoveMediator("ThingMediator");
   lua.DoString(R"lua(
-    hotfix("BaseMediator<ThingMediator>", "ListNotificationInterests", function(self)
+    hotfix("ThingMediator", "ListNotificationInterests", function(self)
       local names = base.Mediator.ListNotificationInterests(self)
       names[#names + 1] = "news"
       return names
     end)
-    hotfix("BaseMediator<ThingMediator>", "HandleNotification", function(self, notification)
+    hotfix("ThingMediator", "HandleNotification", function(self, notification)
       if notification:Name() ~= "news" then return own end
       local words, count, isNew, none = notification:Values()
       heard = #words .. words[2] .. count .. tostring(isNew) .. tostring(none)

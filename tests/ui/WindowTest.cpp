@@ -265,6 +265,10 @@ TEST_F(WindowTest, AScriptMendsAWindow) {
   Tap(mgr->Find("MessageBoxNoTitleTwoButton")->Object()->Find("BtnConfirm"));
   EXPECT_FALSE(mgr->Find("Mended"));
 
+  for (const char* mistake :
+       {"UIMgr.MsgBox('Sure?')", "UIMgr.Instance():CloseLayerAll(6)", "UIMgr.Instance():CloseLayerAll(-1)"})
+    EXPECT_THROW(lua.DoString(mistake), std::runtime_error) << mistake;
+
   lua.DoString(R"(hotfix("UIMgr", "PushUI", function(self, path, layer) return nil end))");
   EXPECT_FALSE(mgr->PushUI("Test/Full", Layer::UI));
   EXPECT_EQ(errors, std::vector<std::string>());

@@ -105,6 +105,7 @@ class MarketTradeWnd::Listener : public Mediator {
     On(MarketProxy::MarketResAidListResp, &Listener::OnList);
     On(MarketProxy::MarketPublishResp, &Listener::OnPublished);
     On(MarketProxy::CancelSelfPublish, &Listener::OnCancelled);
+    HOTFIX_CONSTRUCTED(this, window);
   }
 
  private:

@@ -189,7 +189,6 @@ ResTowerAllotCtrlMediator::ResTowerAllotCtrlMediator() {
   On(ResTowerNotifyPublic::OpenResTowerAllotCtrlWnd, &ResTowerAllotCtrlMediator::OpenWindow);
   On(ResTowerNotifyPublic::OnAllotNumSelectChange, &ResTowerAllotCtrlMediator::OnAllotNumSelectChange);
   On(ResTowerNotifyPublic::ResTowerMemberResp, &ResTowerAllotCtrlMediator::OpenWindowResp);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void ResTowerAllotCtrlMediator::OpenWindow() {

@@ -50,7 +50,6 @@ void ResTowerHallWnd::InitView(const PB::Proto::ResTowerTaxResp& resp) {
 ResTowerHallMediator::ResTowerHallMediator() {
   On(MapNotifyPublic::MsgResTowerHall, &ResTowerHallMediator::OpenWindow);
   On(ResTowerNotifyPublic::ResTowerTaxResp, &ResTowerHallMediator::_rOpen);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 std::string ResTowerHallMediator::ResIcon() const {

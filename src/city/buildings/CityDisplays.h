@@ -11,7 +11,7 @@ namespace KorvGame {
 // What all displays of a building are.
 class CityComponent : public IEntityComponent {
  public:
-  explicit CityComponent(CityEntity* entity) : _entity(entity) {}
+  explicit CityComponent(CityEntity* entity) : _entity(entity) { HOTFIX_CONSTRUCTED(this, entity); }
   void Refresh() override { HOTFIX(this); }
   void Update() override { HOTFIX(this); }
   void Destroy(bool isDestroyData) override {

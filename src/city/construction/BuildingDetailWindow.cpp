@@ -94,7 +94,6 @@ void BuildingDetailWindow::InitWindow() {
 
 BuildingDetailMediator::BuildingDetailMediator() {
   On(NotifyPublic::SHOW_COMMON_BUILDING_DETAIL_WIN, &BuildingDetailMediator::HandleShowCommonBuildingDetailWindow);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void BuildingDetailMediator::HandleShowCommonBuildingDetailWindow(const BuildingDetailBuilderPtr& builder) {

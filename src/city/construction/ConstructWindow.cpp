@@ -239,7 +239,6 @@ ConstructMediator::ConstructMediator() {
   On(NotifyPublic::SHOW_BUILD_CONSTRUCT, &ConstructMediator::HandleShowConstructWindow);
   On(CityNotifyPublic::BUILD_CONSTRUCT_SELECT, &ConstructMediator::HandleOnSelectConstructClick);
   On(CityNotifyPublic::BUILD_REMOVE_CONSTRUCT_ENTITY, &ConstructMediator::HandleRemoveEntity);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void ConstructMediator::HandleShowConstructWindow(int id, BuildType type) {

@@ -40,7 +40,6 @@ DetailMediator::DetailMediator() {
   On(CityNotifyPublic::WB_XIANG_QING, &DetailMediator::HandleShowDetail);
   On(NotifyPublic::QUERY_BUILD_ATTR, &DetailMediator::HandleQueryBuildAttr);
   On(NotifyPublic::SHOW_MORE_INFO, &DetailMediator::HandleShowMoreInfo);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- the building's own lines ----

@@ -137,7 +137,6 @@ GloryMediator::GloryMediator() {
   On(CityNotifyPublic::UPDATE_BUILD_PUSH, &GloryMediator::HandleUpdateBuild);
   On(CityNotifyPublic::UPGRADE_GLORY_RESP, &GloryMediator::HandleUpgradeResp);
   On(NetNotifyPublic::NET_ERROR_CODE, &GloryMediator::HandleError);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void GloryMediator::HandleShow(const CityEntityVOPtr& vo) {

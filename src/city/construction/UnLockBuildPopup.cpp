@@ -162,7 +162,6 @@ UnLockBuildMediator::UnLockBuildMediator() {
   On(CityNotifyPublic::USE_UNLOCK_ITEM, &UnLockBuildMediator::HandleUseUnLockItem);
   On(NotifyPublic::UPDATE_ITEM_PUSH, &UnLockBuildMediator::HandleUpdateItem);
   On(NotifyPublic::UPDATE_BUILD_INFO, &UnLockBuildMediator::HandleUpdate);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void UnLockBuildMediator::HandleBuildUnlock(const CityEntityVOPtr& vo) {

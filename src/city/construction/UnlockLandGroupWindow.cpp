@@ -135,7 +135,6 @@ UnlockLandGroupMediator::UnlockLandGroupMediator() {
   On(NotifyPublic::CHANGE_LAND_GROUP_STATE, &UnlockLandGroupMediator::HandleChangeLandGroupState);
   On(NotifyPublic::UPDATE_BUILD_INFO, &UnlockLandGroupMediator::HandleUpdateBuildInfo);
   On(NotifyPublic::UPDATE_UNLOCK_LANDGROUP_EFFECT, &UnlockLandGroupMediator::UpdateUnlockLandGroupEffect);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void UnlockLandGroupMediator::HandleShowLandGroupUnlockWin(const std::string& text) {

@@ -72,7 +72,6 @@ UpgradeMediator::UpgradeMediator() {
   On(NotifyPublic::QUERY_HERO_ATTR, &UpgradeMediator::HandleQueryHeroAttr);
   On(NotifyPublic::UPDATE_BUILD_INFO, &UpgradeMediator::HandleUpdateBuildInfo);
   On(NetNotifyPublic::NET_ERROR_CODE, &UpgradeMediator::HandleError);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 bool UpgradeMediator::IsUnlockAttr(const std::string& name) {

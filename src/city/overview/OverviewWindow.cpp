@@ -378,7 +378,6 @@ OverviewMediator::OverviewMediator() {
   On(NotifyPublic::REPOSITION_OVERVIEW_WINDOW, &OverviewMediator::HandleRepositionOverviewWindow);
   On(NotifyPublic::ON_OVERVIEW_QUEUE_ITEM_CLICK, &OverviewMediator::HandleOnOverviewQueueItemClick);
   On(NotifyPublic::UPDATE_MARCH_QUEUE_DATA, &OverviewMediator::HandleUpdateMarchQueueData);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void OverviewMediator::HandleShowOverviewWindow() {

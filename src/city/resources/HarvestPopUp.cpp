@@ -64,7 +64,6 @@ HarvestMediator::HarvestMediator() {
   On(CityNotifyPublic::WB_GONG_NENG, &HarvestMediator::HandleShow);
   On(CityNotifyPublic::GOLD_MINE_STATE_RESP, &HarvestMediator::HandleStateResp);
   On(CityNotifyPublic::GOLD_MINE_SET_RESP, &HarvestMediator::HandleGoldSetResp);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void HarvestMediator::HandleShow(const CityEntityVOPtr& vo) {

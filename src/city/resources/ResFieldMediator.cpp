@@ -58,7 +58,6 @@ ResFieldMediator::ResFieldMediator() {
   On(CityNotifyPublic::WB_ZENG_YI, &M::HandleWBZengYi);
   On(CityNotifyPublic::WB_SHOU_JI, &M::HandleWBShouJi);
   On(NotifyPublic::UPDATE_BUILD_INFO, &M::HandleUpdateBuildInfo);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- production ----

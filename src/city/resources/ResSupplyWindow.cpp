@@ -153,7 +153,6 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
   ResSupplyMediator() {
     On(NotifyPublic::SHOW_RES_SUPPLY, &ResSupplyMediator::HandleShowResSupply);
     On(NotifyPublic::UNPROTECTED_RES_RESP, &ResSupplyMediator::HandleUnprotectedResResp);
-    HOTFIX_CONSTRUCTED(this);
   }
 
   void HandleShowResSupply(int type) {
@@ -243,7 +242,6 @@ class ResourceExplainPanelMediator : public WindowMediator<ResourceExplainPanelM
  public:
   ResourceExplainPanelMediator() {
     On(NotifyPublic::SHOW_RESOURCE_EXPLAIN_WND, &ResourceExplainPanelMediator::HandleShow);
-    HOTFIX_CONSTRUCTED(this);
   }
   void HandleShow() {
     HOTFIX(this);

@@ -122,7 +122,6 @@ void WorkerManageWindow::OnPreClose() {
 WorkerManageMediator::WorkerManageMediator() {
   On(NotifyPublic::SHOW_WORKER_MANAGE, &WorkerManageMediator::HandleShow);
   On(CityNotifyPublic::UPDATE_BUILD_PUSH, &WorkerManageMediator::HandleUpdateBuild);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void WorkerManageMediator::HandleShow(const std::shared_ptr<WorkerVO>& vo) {

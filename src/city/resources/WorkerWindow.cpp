@@ -201,7 +201,6 @@ WorkerMediator::WorkerMediator() {
   On(NotifyPublic::HIDE_WORKER, &WorkerMediator::HandleHide);
   On(CityNotifyPublic::UPDATE_BUILD_PUSH, &WorkerMediator::HandleUpdateBuild);
   On(NotifyPublic::FIRST_RECHARGE_PAY_PUSH, &WorkerMediator::HandleFirstPay);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void WorkerMediator::HandleManage(const CityEntityVOPtr& vo) {

@@ -43,7 +43,6 @@ FunctionMediator::FunctionMediator() {
   On(NotifyPublic::SHOW_BUILD_FUNCTION, &FunctionMediator::HandleShowFunctionWindow);
   On(NotifyPublic::HIDE_BUILD_FUNCTION, &FunctionMediator::HandleHideFunctionWindow);
   On(CityNotifyPublic::BUILD_FUNCTION_SELECT, &FunctionMediator::HandleFunctionSelect);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void FunctionMediator::HandleShowFunctionWindow(const CityEntityVOPtr& vo) {

@@ -114,7 +114,6 @@ GoldCoinAcceMediator::GoldCoinAcceMediator() {
   On(CityNotifyPublic::GOLD_FINISH_FORGE_EQUIP, &GoldCoinAcceMediator::HandleShowWindowOfFinishForgeEquip);
   On(UnionNotifyPublic::GOLD_CLEAR_DONATE_CD, &GoldCoinAcceMediator::HandleShowWindowOfClearDonateCd);
   On(NotifyPublic::GOLD_COIN_ACCE_RESP, &GoldCoinAcceMediator::HandleGoldCoinAcceResp);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow(const CityEntityVOPtr& vo) {

@@ -341,7 +341,6 @@ PropAccelerateMediator::PropAccelerateMediator() {
   On(CityNotifyPublic::WB_JIA_SU, &PropAccelerateMediator::HandleBuilding);
   On(CityNotifyPublic::RESEARCH_PROP_ACCE, &PropAccelerateMediator::HandleResearch);
   On(CityNotifyPublic::PROP_ACC_FORGE_EQUIP, &PropAccelerateMediator::HandleForge);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 std::optional<RunningWork> CityUtil::GetRunningWork(const CityEntityVO& vo) {

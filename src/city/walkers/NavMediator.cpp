@@ -39,7 +39,6 @@ const std::map<BuildType, Soldiers> kSoldiers = {{BuildType::Cavalry, {"Cavalry"
 NavMediator::NavMediator() {
   On(NotifyPublic::NAV_TO_TROOPDETAILS, &NavMediator::HandleNavToParade);
   On(NotifyPublic::EXIT_CITY_SCENE, &NavMediator::HandleExitCity);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void NavMediator::HandleNavToParade(const BuildType& type, const Vec3& position) {
@@ -98,7 +97,6 @@ void NavMediator::HandleExitCity() {
 ResNavMediator::ResNavMediator() {
   On(NotifyPublic::WORKER_IN, &ResNavMediator::HandleWorkerIn);
   On(NotifyPublic::WORKER_OUT, &ResNavMediator::HandleWorkerOut);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void ResNavMediator::HandleWorkerIn(const Vec3& position) {
@@ -134,7 +132,6 @@ void ResNavMediator::LoadComplete(AssetResource& asset) {
 DepotWorkerMediator::DepotWorkerMediator() {
   On(NotifyPublic::CITY_SCENE_CREATE_COMPLETE, &DepotWorkerMediator::HandleCityCreated);
   On(NotifyPublic::EXIT_CITY_SCENE, &DepotWorkerMediator::HandleExitCity);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void DepotWorkerMediator::HandleCityCreated() {

@@ -67,7 +67,6 @@ KORV_MEDIATOR(RankAwardMediator)
 
 RankAwardMediator::RankAwardMediator() {
   On(ActivityNotifyPublic::SHOW_ACTIVITY_RANK_AWARD_WIN, &RankAwardMediator::OpenWnd);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void RankAwardMediator::OpenWnd() {

@@ -92,7 +92,6 @@ void MonthCardDetailPopup::SetBtnEnable(bool enable) {
 MonthCardDetailMediator::MonthCardDetailMediator() {
   On(NotifyPublic::SHOW_MONTHCARD_DETAIL, &MonthCardDetailMediator::HandleShow);
   On(NotifyPublic::MONTHCARD_DETAIL_UPDATE, &MonthCardDetailMediator::HandleUpdate);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void MonthCardDetailMediator::HandleShow(const std::shared_ptr<MonthCardVO>& card) {

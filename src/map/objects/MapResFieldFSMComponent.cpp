@@ -9,7 +9,9 @@ namespace KorvGame::Map {
 // Writes who holds the field into its record and into its tile's.
 class ResFieldStateBase : public FSM::State<ResFieldState, MapResFieldFSMComponent> {
  protected:
-  ResFieldStateBase(ResFieldState state, MapOccupy occupy) : State(state), occupy_(occupy) {}
+  ResFieldStateBase(ResFieldState state, MapOccupy occupy) : State(state), occupy_(occupy) {
+    HOTFIX_CONSTRUCTED(this, state, occupy);
+  }
 
   std::shared_ptr<MapBuildingEntityVO> Field() const {
     HOTFIX(this);
@@ -32,7 +34,7 @@ class ResFieldStateBase : public FSM::State<ResFieldState, MapResFieldFSMCompone
 
 class ResFieldIdleState : public ResFieldStateBase {
  public:
-  ResFieldIdleState() : ResFieldStateBase(ResFieldState::IdleState, MapOccupy::UnOccupy) {}
+  ResFieldIdleState() : ResFieldStateBase(ResFieldState::IdleState, MapOccupy::UnOccupy) { HOTFIX_CONSTRUCTED(this); }
   void Enter(const FSM::StateArgs& args) override {
     HOTFIX(this, args);
     if (const auto field = Field()) Occupy(*field);
@@ -71,13 +73,19 @@ class CollectingState : public ResFieldStateBase {
 };
 
 struct SelfCollectingState : CollectingState {
-  SelfCollectingState() : CollectingState(ResFieldState::SelfCollecting, MapOccupy::SelfOccupy) {}
+  SelfCollectingState() : CollectingState(ResFieldState::SelfCollecting, MapOccupy::SelfOccupy) {
+    HOTFIX_CONSTRUCTED(this);
+  }
 };
 struct EnemyCollectingState : CollectingState {
-  EnemyCollectingState() : CollectingState(ResFieldState::EnemyCollecting, MapOccupy::EnemyOccupy) {}
+  EnemyCollectingState() : CollectingState(ResFieldState::EnemyCollecting, MapOccupy::EnemyOccupy) {
+    HOTFIX_CONSTRUCTED(this);
+  }
 };
 struct FriendCollectingState : CollectingState {
-  FriendCollectingState() : CollectingState(ResFieldState::FriendCollecting, MapOccupy::AllyOccupy) {}
+  FriendCollectingState() : CollectingState(ResFieldState::FriendCollecting, MapOccupy::AllyOccupy) {
+    HOTFIX_CONSTRUCTED(this);
+  }
 };
 
 // ---- the machine ----

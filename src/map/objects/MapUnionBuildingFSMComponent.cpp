@@ -12,7 +12,7 @@ using UnionBuildingStateBase = FSM::State<MapUnionBuildingState, MapUnionBuildin
 // States in which nothing happens until the next record.
 template <MapUnionBuildingState kState>
 struct RestingUnionBuildingState : UnionBuildingStateBase {
-  RestingUnionBuildingState() : UnionBuildingStateBase(kState) {}
+  RestingUnionBuildingState() : UnionBuildingStateBase(kState) { HOTFIX_CONSTRUCTED(this); }
 };
 struct MapUnionBuildingUnFinishedState : RestingUnionBuildingState<MapUnionBuildingState::UnFinished> {};
 struct MapUnionBuildingUnderBuildingState : RestingUnionBuildingState<MapUnionBuildingState::UnderBuilding> {};
@@ -53,12 +53,12 @@ class TimedUnionBuildingState : public UnionBuildingStateBase {
 };
 
 struct MapUnionBuildingPrepareState : TimedUnionBuildingState {
-  MapUnionBuildingPrepareState() : TimedUnionBuildingState(MapUnionBuildingState::Prepare) {}
+  MapUnionBuildingPrepareState() : TimedUnionBuildingState(MapUnionBuildingState::Prepare) { HOTFIX_CONSTRUCTED(this); }
 };
 
 // Ends by itself: the building is idle again, and its charge is spent.
 struct MapUnionBuildingActiveState : TimedUnionBuildingState {
-  MapUnionBuildingActiveState() : TimedUnionBuildingState(MapUnionBuildingState::Active) {}
+  MapUnionBuildingActiveState() : TimedUnionBuildingState(MapUnionBuildingState::Active) { HOTFIX_CONSTRUCTED(this); }
 
   void TimeIsOver() override {
     HOTFIX(this);

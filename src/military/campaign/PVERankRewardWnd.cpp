@@ -20,6 +20,7 @@ struct PVERankRowVO : LoopDataBase {
       : UserID(who.pid()), UnionID(who.union_id()), UserName(who.name()), UnionName(who.union_name()) {
     if (const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(who.icon_id()))
       HeadIcon = portrait->icon();
+    HOTFIX_CONSTRUCTED(this, who);
   }
   int UserID, UnionID;
   std::string UserName, UnionName, HeadIcon;
@@ -27,12 +28,16 @@ struct PVERankRowVO : LoopDataBase {
 };
 struct PVELevelRankVO : PVERankRowVO {
   explicit PVELevelRankVO(const PB::Proto::PVEWinPassInfo& info)
-      : PVERankRowVO(info.pve_rank_base()), PVEStageMaxID(info.max_pve_stage_id()), PVEStageScore(info.stage_score()) {}
+      : PVERankRowVO(info.pve_rank_base()), PVEStageMaxID(info.max_pve_stage_id()), PVEStageScore(info.stage_score()) {
+    HOTFIX_CONSTRUCTED(this, info);
+  }
   int PVEStageMaxID, PVEStageScore;
 };
 struct PVEScoreRankVO : PVERankRowVO {
   explicit PVEScoreRankVO(const PB::Proto::PVEActScoreInfo& info)
-      : PVERankRowVO(info.pve_rank_base()), PVEScore(info.activity_score()) {}
+      : PVERankRowVO(info.pve_rank_base()), PVEScore(info.activity_score()) {
+    HOTFIX_CONSTRUCTED(this, info);
+  }
   int PVEScore;
 };
 

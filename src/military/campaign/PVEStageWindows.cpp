@@ -127,6 +127,7 @@ class PVEStageWindowMediator : public WindowMediator<TMediator, TView> {
   explicit PVEStageWindowMediator(const Notice<>& hide) {
     this->On(hide, &PVEStageWindowMediator::HandleHide);
     this->On(PVENotifyPublic::UpdatePveRemainNum, &PVEStageWindowMediator::HandleRemainNum);
+    HOTFIX_CONSTRUCTED(this, hide.name);
   }
 
  private:

@@ -88,7 +88,6 @@ MedicalTentHealMediator::MedicalTentHealMediator() {
   On(NotifyPublic::HEAL_HURT_SOLDIER_RESP, &M::HandleHealHurtSoldierResp);
   On(NotifyPublic::FIRE_HURT_SOLDIER_RESP, &M::HandleFireHurtSoldierResp);
   On(NotifyPublic::TOAST_HEAL_FINISHED, &M::HandleToastHealFinished);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- opening ----

@@ -282,7 +282,6 @@ class EditBattleMediator : public WindowMediator<EditBattleMediator, EditBattleW
   EditBattleMediator() {
     On(NotifyPublic::EDIT_BATTLE_MAIN, &EditBattleMediator::HandleEditBattle);
     On(NotifyPublic::EB_SOLDIER_ITEM_CHANGE, &EditBattleMediator::HandleItemChange);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

@@ -194,7 +194,6 @@ MarchMediator::MarchMediator() {
   On(MapNotifyPublic::ShowMarchWindowOccupyEmptyArea, &MarchMediator::ShowOccupyEmptyArea);
   On(MapNotifyPublic::ShowMarchWindowCollectResField, &MarchMediator::ShowCollectRes);
   On(MapNotifyPublic::MessageReinforce, &MarchMediator::HandleReinforce);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void MarchMediator::HandleShowMarchWindow(MarchWindowType type) {

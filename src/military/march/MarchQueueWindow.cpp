@@ -273,7 +273,6 @@ class MarchQueueMediator : public WindowMediator<MarchQueueMediator, MarchQueueW
     On(MapNotifyPublic::UpdateMarchQueue, &MarchQueueMediator::HandleUpdate);
     On(MapNotifyPublic::RemoveOneMarchQueue, &MarchQueueMediator::HandleRemoveOne);
     On(MapNotifyPublic::MessageCheckInQueue, &MarchQueueMediator::HandleCheck);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

@@ -96,7 +96,6 @@ class MarchRecallBuyMediator : public WindowMediator<MarchRecallBuyMediator, Mar
   MarchRecallBuyMediator() {
     On(MapNotifyPublic::ShowRecallWindow, &MarchRecallBuyMediator::HandleShowRecallWindow);
     On(MapNotifyPublic::HideRecallWindow, &MarchRecallBuyMediator::HandleHideRecallWindow);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

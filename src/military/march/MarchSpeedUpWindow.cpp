@@ -264,7 +264,6 @@ MarchSpeedUpMediator::MarchSpeedUpMediator() {
   On(MapNotifyPublic::ShowMarchSpeedUpWindowInQueue, &MarchSpeedUpMediator::HandleShowInQueue);
   On(MapNotifyPublic::HideMarchSpeedUpWindow, &MarchSpeedUpMediator::HandleHide);
   On(MapNotifyPublic::RefrashMarhcingSpeedUpProgress, &MarchSpeedUpMediator::HandleHide);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 bool MarchSpeedUpMediator::OpenFor(const MapMarchQueueVOPtr& entry) {

@@ -78,7 +78,6 @@ class FightRecordMediator : public WindowMediator<FightRecordMediator, FightReco
   FightRecordMediator() {
     On(MapNotifyPublic::ShowFightRecordPanel, &FightRecordMediator::HandleShow);
     On(MapNetNotifyPublic::MsgFightRecordResp, &FightRecordMediator::HandlePage);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

@@ -167,7 +167,6 @@ class MarchTroopsDetailMediator : public WindowMediator<MarchTroopsDetailMediato
     On(MapNotifyPublic::ShowMarchTentTroopDetailWindow, &MarchTroopsDetailMediator::HandleShowTent);
     On(MapNotifyPublic::ShowResTowerArmDetailWnd, &MarchTroopsDetailMediator::HandleShowTower);
     On(MapNotifyPublic::HideMarchTroopDetailWindow, &MarchTroopsDetailMediator::HandleHide);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

@@ -436,7 +436,6 @@ class MassDetailMediator : public WindowMediator<MassDetailMediator, MassDetailW
     On(MapNotifyPublic::ShowMassDetailWnd, &MassDetailMediator::HandleShowMassDetailWnd);
     On(MapNotifyPublic::ShowMassDetailFromMap, &MassDetailMediator::HandleShowMassDetailFromMap);
     On(MapNetNotifyPublic::MsgFightLstResp, &MassDetailMediator::HandleMsgFightLstResp);
-    HOTFIX_CONSTRUCTED(this);
   }
   void OnPreClose() override {
     HOTFIX(this);

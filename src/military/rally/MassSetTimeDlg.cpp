@@ -114,7 +114,6 @@ class MassSetTimeMediator : public BaseMediator<MassSetTimeMediator, MassSetTime
   MassSetTimeMediator() {
     On(MapNotifyPublic::StartMass, &MassSetTimeMediator::HandleStartMass);
     On(MapNotifyPublic::StartGroupAid, &MassSetTimeMediator::HandleStartGroupAid);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

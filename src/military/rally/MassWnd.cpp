@@ -391,7 +391,6 @@ class MassMediator : public WindowMediator<MassMediator, MassWnd> {
     On(MapNotifyPublic::ShowMassWnd, &MassMediator::HandleShow);
     On(MapNetNotifyPublic::MsgFightLstResp, &MassMediator::HandleList);
     On(MapNotifyPublic::RefreshMassPanel, &MassMediator::HandleRefresh);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

@@ -172,7 +172,6 @@ class ReinforceInfoMediator : public WindowMediator<ReinforceInfoMediator, Reinf
     On(ResetReinforceTablePos, &ReinforceInfoMediator::HandleResetTable);
     On(RemoveOneReinforceItem, &ReinforceInfoMediator::HandleRemoveRow);
     On(RemoveOneReinforceFromPlayerId, &ReinforceInfoMediator::HandleRemovePlayer);
-    HOTFIX_CONSTRUCTED(this);
   }
   void OnPreClose() override {
     HOTFIX(this);

@@ -150,7 +150,6 @@ class SoldierAidDetailMediator : public WindowMediator<SoldierAidDetailMediator,
     On(EmbassyNotifyPublic::ShowSoliderAidDetailWindow, &SoldierAidDetailMediator::HandleShow);
     On(EmbassyNotifyPublic::HideSoliderAidDetailWindow, &SoldierAidDetailMediator::HandleHide);
     On(EmbassyNotifyPublic::ResetSoliderAidDetailTablePos, &SoldierAidDetailMediator::HandleResetTable);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

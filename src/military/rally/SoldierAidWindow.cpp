@@ -39,7 +39,6 @@ class SoldierAidMediator : public WindowMediator<SoldierAidMediator, SoldierAidW
   SoldierAidMediator() {
     On(EmbassyNotifyPublic::ShowSoliderAidWindow, &SoldierAidMediator::HandleShow);
     On(EmbassyNotifyPublic::HideSoliderAidWindow, &SoldierAidMediator::HandleHide);
-    HOTFIX_CONSTRUCTED(this);
   }
 
  private:

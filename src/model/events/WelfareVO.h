@@ -23,7 +23,9 @@ struct WelfareConst {};
 
 // An entry of the centre's list.
 struct WelfareVO {
-  explicit WelfareVO(std::shared_ptr<const WelfarePB> row) : WelfareData(row), Type(WelfareType(row->id())) {}
+  explicit WelfareVO(std::shared_ptr<const WelfarePB> row) : WelfareData(row), Type(WelfareType(row->id())) {
+    HOTFIX_CONSTRUCTED(this, row);
+  }
   std::shared_ptr<const WelfarePB> WelfareData;
   WelfareType Type;
 };
@@ -31,7 +33,9 @@ struct WelfareVO {
 // A banner.
 struct CarouselsVO {
   explicit CarouselsVO(const WelfarePB& row)
-      : Type(WelfareType(row.id())), Picture("Textures/Activity/" + row.picture()) {}
+      : Type(WelfareType(row.id())), Picture("Textures/Activity/" + row.picture()) {
+    HOTFIX_CONSTRUCTED(this, row);
+  }
   WelfareType Type;
   std::string Picture;
 };
@@ -43,7 +47,9 @@ struct SignInDailyVO {
 
 // A card that gives gold every day while it runs.
 struct MonthCardVO {
-  explicit MonthCardVO(std::shared_ptr<const MonthCardPB> row) : ID(row->id()), Data(row) {}
+  explicit MonthCardVO(std::shared_ptr<const MonthCardPB> row) : ID(row->id()), Data(row) {
+    HOTFIX_CONSTRUCTED(this, row);
+  }
   void UpdateVO(const PB::Proto::MonthCardInfo& info) {
     HOTFIX(this, info);
     IsBuy = TimeDataMgr::Instance()->ServerTime() < info.remain_time();
@@ -60,7 +66,9 @@ struct MonthCardVO {
 // What the growth fund pays at one level of the castle.
 struct GrowthFundVO {
   explicit GrowthFundVO(const PB::Proto::GrowthFundItem& item)
-      : ID(item.id()), IsReceive(item.is_received()), NeedCastleLv(item.need_castle_lv()), Rewards(item.rewards()) {}
+      : ID(item.id()), IsReceive(item.is_received()), NeedCastleLv(item.need_castle_lv()), Rewards(item.rewards()) {
+    HOTFIX_CONSTRUCTED(this, item);
+  }
   int ID;
   bool IsReceive;
   int NeedCastleLv;

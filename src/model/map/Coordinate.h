@@ -7,6 +7,7 @@
 
 #include "engine/Math.h"
 #include "login/GameServerMgr.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -54,7 +55,7 @@ struct Coordinate {
   static const Coordinate Zero;
 
   Coordinate() = default;
-  Coordinate(int x, int y) : X(x), Y(y) {}
+  Coordinate(int x, int y) : X(x), Y(y) { HOTFIX_CONSTRUCTED(this, x, y); }
   std::string Kingdom() const;
   std::string ToString() const;
   bool operator==(const Coordinate&) const = default;

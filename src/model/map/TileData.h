@@ -64,7 +64,9 @@ struct TileData {
 
   TileData() = default;
   explicit TileData(BaseMapEntity* entity);  // of a thing in the scene
-  TileData(int zoneID, std::shared_ptr<Coordinate> coordinate) : CoordinateKXY(std::move(coordinate)), ZoneID(zoneID) {}
+  TileData(int zoneID, std::shared_ptr<Coordinate> coordinate) : CoordinateKXY(std::move(coordinate)), ZoneID(zoneID) {
+    HOTFIX_CONSTRUCTED(this, zoneID, CoordinateKXY);
+  }
   void Reset();         // whoever still holds it sees an empty tile
   bool IsGone() const;  // its thing was destroyed without a word
 };

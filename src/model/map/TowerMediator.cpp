@@ -59,7 +59,6 @@ KORV_MEDIATOR(TowerMediator)
 // A reconnection keeps them: the enemy is still coming.
 TowerMediator::TowerMediator() {
   On(NotifyPublic::SHOW_LOGIN_IN_WINDOW, &TowerMediator::Forget);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void TowerMediator::Forget() {

@@ -32,6 +32,7 @@ struct ReinForceVO {
   requires requires(const Resp& resp) { resp.defenders_num_max(); }
   explicit ReinForceVO(const Resp& resp) : ReinForceVO(resp.defenders_num(), resp.defenders_num_max()) {
     if constexpr (requires { resp.arrived_info(); }) AddPlayers(resp.arrived_info());
+    HOTFIX_CONSTRUCTED(this, resp);
   }
   int RemoveOnePlayer(int playerId);  // gives the soldiers that are left
   void Dispose();

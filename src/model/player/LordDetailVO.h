@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "protocol/Records.pb.h"
+#include "util/Hotfix.h"
 
 namespace KorvGame {
 
@@ -24,7 +25,7 @@ struct OtherLordDetailVO : LordFacts {
 
 struct LordDetailVO : LordFacts {
   LordDetailVO() = default;
-  explicit LordDetailVO(const OtherLordDetailVO& other) : LordFacts(other) {}
+  explicit LordDetailVO(const OtherLordDetailVO& other) : LordFacts(other) { HOTFIX_CONSTRUCTED(this, other); }
   int exp = 0, max_exp = 0;
 };
 

@@ -25,9 +25,10 @@ class ChatChannel {
   explicit ChatChannel(int id);
 
   int channelId, MaxCount;
-  int sindex = 0;               // where the last page of history ended
-  bool IsAllRequested = false;  // the server has nothing older
-  bool IsFirstReq = true;       // no page of history has come yet
+  int sindex = 0;                   // where the last page of history ended
+  bool IsAllRequested = false;      // the server has nothing older
+  bool IsFirstReq = true;           // no page of history has come yet
+  Script::Extras LuaExtendtionDic;  // scripts keep values of their own here
 
   int GetLength() const;
   ChatVOPtr GetItem(int index) const;  // none outside the list

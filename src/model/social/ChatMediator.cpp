@@ -58,7 +58,6 @@ ChatMediator::ChatMediator() {
   On(ChatNotifyPublic::ShareFightReport, &ChatMediator::OnShareFightReport);
   On(ChatNotifyPublic::ShareFightReportInWorld, &ChatMediator::OnShareFightReportInWorld);
   On(ChatNotifyPublic::SharePos, &ChatMediator::OnSharePos);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 // ---- what comes in ----

@@ -22,7 +22,7 @@ using MailBasePtr = std::shared_ptr<MailBase>;
 
 class MailBase : public LoopDataBase {
  public:
-  explicit MailBase(bool isReadonly) : IsReadonly(isReadonly) {}
+  explicit MailBase(bool isReadonly) : IsReadonly(isReadonly) { HOTFIX_CONSTRUCTED(this, isReadonly); }
   // A mail that is shown outside the mailbox: shared in the chat, or a scout's report on the map.
   static MailBasePtr Readonly(const PB::Proto::Mail& mail);
 

@@ -229,7 +229,6 @@ void LionMainWnd::OnSwitch(int key) {
 LionMainMediator::LionMainMediator() {
   On(CityNotifyPublic::WB_CHA_KAN_SHI_ZI, &LionMainMediator::OpenWindow);
   On(LionNotifyPublic::RefreshLionMain, &LionMainMediator::RefreshView);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void LionMainMediator::OpenWindow() {

@@ -60,7 +60,6 @@ void UseItemSubEnsurePopup::ActiveClose() {
 
 UseItemSubEnsureMediator::UseItemSubEnsureMediator() {
   On(NotifyPublic::USE_ITEM_SUB_ENSURE, &UseItemSubEnsureMediator::OpenWindow);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 void UseItemSubEnsureMediator::OpenWindow(int itemId, const Action& action) {

@@ -19,7 +19,9 @@ class ChatExPageBase {
       : scrollView(node["scrollView"]),
         pageGrid(node["scrollView/pageGrid"]),
         bar(node["bar"]),
-        dots(node["bar/fg/dots"]) {}
+        dots(node["bar/fg/dots"]) {
+    HOTFIX_CONSTRUCTED(this, node);
+  }
   virtual ~ChatExPageBase() = default;
 
   virtual SceneObject* SpawnPage();
@@ -66,7 +68,7 @@ class ChatExPageForFace : public ChatExPageBase {
  public:
   static constexpr int emojiNum = 105, maxCount = 21;  // in all, and on a page
 
-  explicit ChatExPageForFace(const UITransform& node) : ChatExPageBase(node) {}
+  explicit ChatExPageForFace(const UITransform& node) : ChatExPageBase(node) { HOTFIX_CONSTRUCTED(this, node); }
   void InitView() override;
   void SetGrid(Grid* grid) override;
 };

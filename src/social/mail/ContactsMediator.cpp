@@ -80,7 +80,6 @@ void ContactsWindow::OnEnsureBtnClick() {
 
 ContactsMediator::ContactsMediator() {
   On(MailNotifyPublic::ShowContactsWindow, &ContactsMediator::OpenWindow);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 LoopDataHolder<ContactsVO>& ContactsMediator::Ldh() {

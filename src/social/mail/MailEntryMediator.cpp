@@ -141,7 +141,6 @@ void MailEntryWindow::OnPulled() {
 MailEntryMediator::MailEntryMediator() {
   On(MailNotifyPublic::OpenMailEntry, &MailEntryMediator::OpenWindow);
   On(NetNotifyPublic::ENTER_GAME_RESP, &MailEntryMediator::OnReconnected);
-  HOTFIX_CONSTRUCTED(this);
 }
 
 LoopDataHolder<MailBase>& MailEntryMediator::Ldh() {

@@ -19,7 +19,9 @@ class MailMainWindow : public Mediated<UIFullScreen> {
     CategoryObj(int category, SceneObject* dotParent)
         : Icon(MailConfig::GetCategoryInonConfig(category)),
           localName(MailConfig::GetCategoryNameConfig(category)),
-          DotParent(dotParent) {}
+          DotParent(dotParent) {
+      HOTFIX_CONSTRUCTED(this, category, dotParent);
+    }
     std::string DisplayName() const {
       HOTFIX(this);
       return UIUtil::XLAT(localName);

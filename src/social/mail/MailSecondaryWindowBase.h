@@ -49,6 +49,7 @@ class MailSubMediatorBase : public WindowMediator<TMediator, TView> {
   MailSubMediatorBase(const Notice<MailBasePtr>& show, const char* uiPath, Second second = Second::Replaces)
       : uiPath_(uiPath), second_(second) {
     this->On(show, &MailSubMediatorBase::OpenSubWindow);
+    HOTFIX_CONSTRUCTED(this, show.name, uiPath, second);
   }
 
   virtual void OpenSubWindow(const MailBasePtr& vo) {
