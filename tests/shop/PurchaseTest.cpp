@@ -249,6 +249,34 @@ TEST_F(PurchaseTest, TheCarriersBuildAsksHowToPay) {
   EXPECT_EQ(Held(), 620);
 }
 
+TEST_F(PurchaseTest, WhoWasToldThatNothingWasBoughtIsNotCharged) {
+  EnterOn("BluePay", "ID");
+  const auto payments = [] {
+    return std::ranges::count_if(Outside::Calls(), [](auto& call) {
+      return call.starts_with("Store Pay") || call.starts_with("Phone startPaying");
+    });
+  };
+  const auto buyBy = [this](const std::string& method) {
+    Begin(kSmallGold);
+    Frames(2);
+    Do("click \"SelectChannel Panel/Area/List\" \"" + method + "\"");
+    if (method == "Text message") Do("click MessageBoxNoTitleTwoButton OK");
+    Do("advance 0.2");
+  };
+  for (const char* method : {"Store", "Text message"}) {
+    SCOPED_TRACE(method);
+    const int before = payments();
+    told.clear();
+    deaf = kOrderPath;
+    for (int tap = 0; tap < 3; ++tap) buyBy(method);
+    EXPECT_THAT(told, ElementsAre(false, false, false));
+    MendAll();  // and the orders come for which it asks again and again
+    buyBy(method);
+    Do("advance 2");
+    EXPECT_EQ(payments() - before, 1);
+  }
+}
+
 TEST_F(PurchaseTest, TheHostsBillingIsAskedAgainAndConsumedOnce) {
   EnterOn("CafeBazaar");
   auto consumed = [] {
