@@ -7,7 +7,7 @@
 #include "util/Format.h"
 #include "util/FromAbove.h"
 #include "util/Hotfix.h"
-#include "util/TimeMgr.h"
+#include "util/TimeDataMgr.h"
 
 namespace KorvGame::DataUtil {
 namespace {
@@ -51,7 +51,7 @@ int DaysFormat(int seconds) {
 
 std::string GetTimeConvert(int stamp) {
   HOTFIX(stamp);
-  const int64_t age = int64_t(TimeMgr::Instance()->GetCurrentServerTime()) - stamp;
+  const int64_t age = int64_t(TimeDataMgr::Instance()->ServerTime()) - stamp;
   if (age < 0) return "";
   if (age < kMinute) return FromAbove::XLAT("InAMin", false, false);
   if (age < kHour) return Format(FromAbove::XLAT("minsAgo", false, false), age / kMinute);

@@ -21,6 +21,7 @@
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "util/TimeDataMgr.h"
+#include "util/TimeMgr.h"
 
 namespace KorvGame {
 
@@ -110,6 +111,10 @@ class CityTest : public GameTest {
       item.set_count(count);
     }
     Push(push);
+  }
+  // The player sets the clock of his phone an hour ahead.
+  static void SetPhoneAhead() {
+    TimeMgr::Instance()->CalculateIntervalTime(TimeDataMgr::Instance()->ServerTime() + 3600);
   }
   // From now on the server hears everything and says only what the test does.
   void Silence() { services().faults.silent = 1; }

@@ -142,6 +142,7 @@ TEST_F(RingTest, GoldFinishesWhatStillTakesAWhile) {
   CityProxy::Instance()->SendUpgradeHouseReq(At(kCastle)->ServerID(), /*isAtOnce=*/false, 2);
   Do("advance 1");
   ASSERT_EQ(At(kCastle)->State, CityState::Upgrade);
+  SetPhoneAhead();
   Send(CityNotifyPublic::WB_JIN_BI_JIA_SU, At(kCastle));
   const int price = std::stoi(Do("text \"" + window + "/AccelerateBtn/GoldCoinNum\"")), before = gold();
   ASSERT_GT(price, 0);

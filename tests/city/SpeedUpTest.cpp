@@ -48,6 +48,7 @@ class SpeedUpTest : public CityTest {
 
 TEST_F(SpeedUpTest, ABuildingIsReadySooner) {
   Raise(1500);
+  SetPhoneAhead();
   const int before = At(kCastle)->BuildTimeInfo->RemainTime();
   Send(NotifyPublic::SHOW_BUILD_FUNCTION, At(kCastle));
   Do("advance 0.5");

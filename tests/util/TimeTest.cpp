@@ -199,8 +199,9 @@ TEST_F(Time, LocalTimesUseTheOffsetOfTheirMoment) {
 TEST_F(Time, AgesAreToldByTheServersClock) {
   FromAbove::XLAT = [](const std::string& key, bool, bool) { return key == "InAMin" ? "just now" : "{0} " + key; };
   const int now = 1'800'000'000;  // far from the device's own
-  TimeMgr::Instance()->CalculateIntervalTime(now);
-  EXPECT_EQ(TimeMgr::Instance()->GetLastTime(now + 30), 30);
+  TimeDataMgr::Instance()->SetServerTime(now);
+  TimeMgr::Instance()->CalculateIntervalTime(now + 3600);  // the phone's clock was set since the login
+  EXPECT_EQ(TimeMgr::Instance()->GetLastTime(now + 3630), 30);
   struct Case {
     int age;
     const char* text;

@@ -15,7 +15,7 @@
 #include "ui/Helper.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"
-#include "util/TimeMgr.h"
+#include "util/TimeDataMgr.h"
 #include "widgets/Captions.h"
 
 namespace KorvGame {
@@ -433,7 +433,7 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
     const UnionMemberPtr leader = UnionMemberDataCenter::Instance()->BossUnionMmember();
     const auto terms = DeposeTermsOf(UnionMemberDataCenter::Instance()->MyGrade());
     if (!terms) return;
-    const int64_t away = int64_t(TimeMgr::Instance()->GetCurrentServerTime()) - leader->logout_time();
+    const int64_t away = int64_t(TimeDataMgr::Instance()->ServerTime()) - leader->logout_time();
     if (UnionMemberDataCenter::Instance()->MyGrade() < UnionRGrade::R3 || leader->login_state())
       UIMgr::Instance()->MsgBox(UIUtil::XLAT("ReplaceTheLord_Tips2"), MB::NO_CANCEL_COMMON);
     else if (away <= int64_t(terms->hours) * 3600)

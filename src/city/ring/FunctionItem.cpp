@@ -13,7 +13,6 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
-#include "util/TimeMgr.h"
 #include "util/Whole.h"
 
 namespace KorvGame {

@@ -20,7 +20,6 @@
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 #include "util/TimeDataMgr.h"
-#include "util/TimeMgr.h"
 
 namespace KorvGame {
 
@@ -121,7 +120,8 @@ void GoldCoinAcceMediator::HandleShowGoldCoinAcceWindow(const CityEntityVOPtr& v
   if (!vo) return Debuger::LogError("BuildingEntityVO Null");
   const auto work = CityUtil::GetRunningWork(*vo);
   if (!work) return;
-  const int remain = TimeMgr::Instance()->GetLastTime(work->Time->StartTime() + work->Time->TotalTime());
+  TimeDataMgr::Instance()->GetProgress(work->Time.get());
+  const int remain = work->Time->RemainTime();
   const auto ask = [type = work->Type, id = vo->ServerID(), tech = vo->ProductID] { FinishAtOnce(type, id, tech); };
   if (Show({ask, remain})) InitWindow(PriceOf(remain));
 }

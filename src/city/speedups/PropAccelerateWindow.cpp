@@ -25,7 +25,6 @@
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
-#include "util/TimeMgr.h"
 #include "util/Whole.h"
 #include "widgets/Nodes.h"
 
@@ -403,8 +402,8 @@ void PropAccelerateMediator::Show(PropAccelerateType type, std::shared_ptr<TimeI
     Hear(Window::TimerEnd, &PropAccelerateMediator::OnTimerEnd);
   }
   if (!View()) return;
-  const int remain = TimeMgr::Instance()->GetLastTime(time->StartTime() + time->TotalTime());
-  InitWindow({remain, type, std::move(use), std::move(time)});
+  TimeDataMgr::Instance()->GetProgress(time.get());
+  InitWindow({time->RemainTime(), type, std::move(use), std::move(time)});
 }
 
 void PropAccelerateMediator::InitWindow(const PropAccelerateBuilder& builder) {
