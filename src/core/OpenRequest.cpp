@@ -3,12 +3,28 @@
 #include "core/SessionEvents.h"
 
 namespace KorvGame {
+namespace {
+
+struct Refusal {
+  int answer = 0;
+  bool isTaken = false;
+};
+Callbacks<int> onSent;
+Callbacks<Refusal&> onRefused;
+
+}  // namespace
 
 bool OpenRequest::Begin(Action undo) {
   HOTFIX(this, undo);
   if (std::exchange(isOpen_, true)) return false;
   undo_ = std::move(undo);
-  failures_.Add(SessionEvents::OnRefused, [this](int) { Fail(); });
+  answer_ = 0;
+  failures_.Add(onSent, [this](int answer) {
+    if (!answer_) answer_ = answer;
+  });
+  failures_.Add(onRefused, [this](Refusal& refusal) {
+    if (refusal.answer == answer_ && !std::exchange(refusal.isTaken, true)) Fail();
+  });
   failures_.Add(SessionEvents::OnStoresCleared, [this] { Fail(); });
   return true;
 }
@@ -23,6 +39,17 @@ void OpenRequest::End() {
 bool OpenRequest::IsOpen() const {
   HOTFIX(this);
   return isOpen_;
+}
+
+void OpenRequest::OnSent(int answer) {
+  HOTFIX(answer);
+  onSent(answer);
+}
+
+void OpenRequest::OnRefused(int answer) {
+  HOTFIX(answer);
+  Refusal refusal{answer};
+  onRefused(refusal);
 }
 
 void OpenRequest::Fail() {

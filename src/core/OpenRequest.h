@@ -11,18 +11,25 @@ namespace KorvGame {
 //   ...
 //   claim_.End();                                             // with the answer
 //
-// It also ends when the server refuses something or the line is lost; then "undo" runs.
+// It is about the first request that is sent after Begin. When the server refuses that one, or the line is lost, it
+// ends too; then "undo" runs.
 class OpenRequest {
  public:
   bool Begin(Action undo = {});
   void End();
   bool IsOpen() const;
 
+  // By the network: a request goes out whose answer will have this number, and the server has refused one. It answers
+  // those of one kind in turn, so the first that waits for such an answer is meant.
+  static void OnSent(int answer);
+  static void OnRefused(int answer);
+
  private:
   void Fail();
   Subscriptions failures_;
   Action undo_;
   bool isOpen_ = false;
+  int answer_ = 0;  // the number of the message that is awaited
 };
 
 }  // namespace KorvGame

@@ -3,9 +3,12 @@
 #include <google/protobuf/arena.h>
 #include <google/protobuf/message.h>
 
+#include "core/OpenRequest.h"
+#include "engine/Clock.h"
 #include "engine/Guard.h"
 #include "net/FromAbove.h"
 #include "net/NetNotifyPublic.h"
+#include "net/SocketAsync.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
 #include "protocol/Session.pb.h"
@@ -23,6 +26,7 @@ struct NetSocketMgr::Kind {
 namespace {
 
 constexpr size_t kMessageRoom = 4096;
+constexpr double kPatience = 10;  // seconds until a request counts as lost
 
 // What BaseProxy talks to.
 struct Link final : MessageLink {
@@ -59,9 +63,18 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   HOTFIX(this, request, socketType);
   const int id = GetProtoMapping(request);
   std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, Above::UserDataMgr::UserID());
+  const int answer = ids_[request.GetDescriptor()].answer;
+  OpenRequest::OnSent(answer);
+  // A second tap often comes before the answer, and asks for nothing new.
+  const auto socket = SocketController::Instance()->GameSocket();
+  const double now = Engine::Clock::RealTime();
+  if (socket && !frame.empty() && frame == latest_.frame && socket->Number == latest_.connection &&
+      now - latest_.time < kPatience)
+    return;
   DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
   // Where nothing was sent no reply will come to take the spinner away.
-  if (frame.empty() || !SocketDispatcher::SendMessage(socketType, std::move(frame))) HideWaiting();
+  if (frame.empty() || !SocketDispatcher::SendMessage(socketType, frame)) return HideWaiting();
+  if (id != PB::Proto::HeartbeatReq::ID) latest_ = {answer < 0 ? "" : std::move(frame), answer, socket->Number, now};
 }
 
 void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {
@@ -69,7 +82,7 @@ void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyC
   HOTFIX(this, requestClass, replyClass, callback);
   const int request = SocketUtil::GetProtoID(requestClass), reply = SocketUtil::GetProtoID(replyClass);
   if (request < 0 || reply < 0) return;
-  ids_.emplace(requestClass.GetDescriptor(), request);
+  ids_[requestClass.GetDescriptor()] = {request, reply};
   Listen(reply, replyClass, kReply, std::move(callback));
 }
 
@@ -113,18 +126,20 @@ void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype,
 
 int NetSocketMgr::GetProtoMapping(const Message& request) {
   HOTFIX(this, request);
-  auto known = ids_.find(request.GetDescriptor());
-  if (known == ids_.end()) known = ids_.emplace(request.GetDescriptor(), SocketUtil::GetProtoID(request)).first;
-  return known->second;
+  int& id = ids_[request.GetDescriptor()].request;
+  if (id < 0) id = SocketUtil::GetProtoID(request);
+  return id;
 }
 
 bool NetSocketMgr::GetProtoData(const PackageInfo& package, Message* message) {
   HOTFIX(this, package, message);
   protoInfo_ = package.HeadData;
+  if (package.ProtoID == latest_.answer) latest_ = {};
   const int errorCode = package.HeadData.ErrorCode;
   if (errorCode > 0 || (errorCode < 0 && package.ProtoID != PB::Proto::HeartbeatResp::ID))
     ErrorInfo(*message, package.ProtoID, errorCode);
   if (errorCode > 0) {
+    OpenRequest::OnRefused(package.ProtoID);
     SocketController::Instance()->NetErrorCode(errorCode);
     return false;
   }

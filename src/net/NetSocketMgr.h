@@ -40,7 +40,18 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
   void ErrorInfo(const Message& message, int id, int errorCode);
 
   ProtoHead protoInfo_;
-  std::unordered_map<const google::protobuf::Descriptor*, int> ids_;
+  struct Ids {
+    int request = -1, answer = -1;
+  };
+  std::unordered_map<const google::protobuf::Descriptor*, Ids> ids_;
+
+  // The last request, until it is answered.
+  struct Latest {
+    std::string frame;
+    int answer = -1, connection = 0;
+    double time = 0;
+  };
+  Latest latest_;
 };
 
 }  // namespace KorvGame::Net

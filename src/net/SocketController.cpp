@@ -1,7 +1,6 @@
 #include "net/SocketController.h"
 
 #include "core/NotifyPublic.h"
-#include "core/SessionEvents.h"
 #include "engine/App.h"
 #include "engine/Guard.h"
 #include "net/FromAbove.h"
@@ -164,7 +163,6 @@ void SocketController::NetTips(NetErrorType socketError) {
 
 void SocketController::NetErrorCode(int errorCode) {
   HOTFIX(this, errorCode);
-  SessionEvents::OnRefused(errorCode);
   Notify(NetNotifyPublic::NET_ERROR_CODE, errorCode);
 }
 

@@ -172,6 +172,16 @@ TEST_F(AllianceJoining, ARefusedApplicationCanBeMadeAgain) {
   EXPECT_THAT(Column(kFound, "applyLabel"), ElementsAre("Applied", "Apply"));
 }
 
+TEST_F(AllianceJoining, OneApplicationDoesntWaitForAnother) {
+  EnterAsFreeLord();
+  PressAllianceButton();
+  pause = 0.1;
+  services().faults.silentId = ApplyReq::ID;
+  Click(kFound, "Apply");
+  Click(kFound, "Join");
+  EXPECT_EQ(Sent<ApplyReq>().size(), 2u);
+}
+
 TEST_F(AllianceJoining, AQuestionMeansThePlayerThatItWasAskedAbout) {
   EnterAsVeteran();
   Tell(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);

@@ -5,6 +5,7 @@
 #include <asio.hpp>
 
 #include "NetworkTest.h"
+#include "core/OpenRequest.h"
 #include "net/GameServerProxy.h"
 #include "net/NetSocketMgr.h"
 #include "net/NetUWRMgr.h"
@@ -72,6 +73,38 @@ TEST_F(SessionTest, ARefusedRequestIsReportedAndHandledByNobody) {
   GameServerProxy::Instance()->SendHeartbeatReq();
   Settle();
   EXPECT_THAT(heard, ElementsAre("HEART_BEAT_RESP", "HIDE_WAITING"));
+}
+
+TEST_F(SessionTest, ARefusalEndsOnlyTheRequestThatItIsAbout) {
+  EnterGame();
+  OpenRequest refused, next, other;
+  services->faults.refuseId = SubmitPushPlayerIdReq::ID;
+  refused.Begin();
+  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("refused");
+  services->Settle();
+  services->faults.refuseId = 0;
+  next.Begin();
+  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("next");
+  other.Begin();
+  GameServerProxy::Instance()->SendEnterSceneReadyReq();
+  Settle();
+  EXPECT_FALSE(refused.IsOpen());
+  EXPECT_TRUE(next.IsOpen());
+  EXPECT_TRUE(other.IsOpen());
+}
+
+TEST_F(SessionTest, ASecondTapBeforeTheAnswerSendsNothing) {
+  const auto sent = [this](std::initializer_list<const char*> ids) {
+    for (const char* id : ids) GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(id);
+    Settle();
+    return std::ranges::count(services->Requests(), SubmitPushPlayerIdReq::ID);
+  };
+  EnterGame();
+  EXPECT_EQ(sent({"a", "a", "b", "a"}), 3);  // what comes between may have changed something
+  services->faults.silentId = SubmitPushPlayerIdReq::ID;
+  EXPECT_EQ(sent({"a", "a"}), 4);
+  EnterGame();  // no answer follows a player to his next connection
+  EXPECT_EQ(sent({"a"}), 5);
 }
 
 TEST_F(SessionTest, TheSpinnerGoesWhenNothingCouldBeSent) {

@@ -72,8 +72,7 @@ class PersonalGiftItem : public UIBase {
  public:
   void OnInit() override {
     HOTFIX(this);
-    Trans()["openBtn"].SetOnClick(
-        {this, [this] { AppFacade::Instance()->SendNotification(NotifyPublic::CLICK_OPEN_PERSONAL_GIFT, GiftID); }});
+    Trans()["openBtn"].SetOnClick({this, &PersonalGiftItem::OnOpen});
   }
   void InitItem(const UnionGiftPB& row) {
     HOTFIX(this, row);
@@ -84,9 +83,17 @@ class PersonalGiftItem : public UIBase {
     Trans()["giftGoldNumLbl"].SetText(
         LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("PeopleNum"), std::to_string(row.num())));
     Caption(Trans()["openBtn/Label"], "Open", CaptionStyle::Bold);
+    UIUtil::SetBtnGray(Trans()["openBtn"], false);
   }
 
  private:
+  // The list is asked for at the same time, and brings new rows.
+  void OnOpen() {
+    HOTFIX(this);
+    UIUtil::SetBtnGray(Trans()["openBtn"], true);
+    AppFacade::Instance()->SendNotification(NotifyPublic::CLICK_OPEN_PERSONAL_GIFT, GiftID);
+  }
+
   int GiftID = 0;
 };
 KORV_COMPONENT(PersonalGiftItem)

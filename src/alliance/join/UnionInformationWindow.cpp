@@ -103,9 +103,9 @@ class UnionInformationMediator : public WindowMediator<UnionInformationMediator,
     UnionProxy::Instance()->SendApplyReq(union_id);
     ShowJudgeBtn();
   }
-  void OnApplyResp() {
-    HOTFIX(this);
-    _application.End();
+  void OnApplyResp(const PB::Proto::ApplyResp& resp) {
+    HOTFIX(this, resp);
+    if (resp.union_id() == union_id) _application.End();
   }
   void OnBoardBtn() {
     HOTFIX(this);

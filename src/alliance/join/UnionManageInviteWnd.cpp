@@ -1,5 +1,7 @@
 // New members, seen from within: players who could be invited, and those who have applied.
 
+#include <list>
+
 #include "alliance/UnionWindow.h"
 #include "core/OpenRequest.h"
 #include "model/alliance/UnionProxy.h"
@@ -82,7 +84,7 @@ class UnionManageInviteMediator
     const int leastCastle = Helper::GetArgs("unlock_alliance");
     if (player->CityLevel < leastCastle)
       return UIMgr::Instance()->Toast(Format(UIUtil::XLAT("Unlock_alliance_p1_tips"), leastCastle));
-    if (!_invitation.Begin({this, [this, player] { ShowInvited(*player, false); }})) return;
+    _invitations.emplace_back().Begin({this, [this, player] { ShowInvited(*player, false); }});
     UnionProxy::Instance()->SendInvitationReq(player->ID);
     ShowInvited(*player, true);
   }
@@ -92,7 +94,6 @@ class UnionManageInviteMediator
     HOTFIX(this);
     if (OpenOnce(GameDefine::UIPathDefine::UnionManageInviteWnd, UIMgr::Layer::UI))
       Hear(UnionManageInviteWnd::searchBtn, &UnionManageInviteMediator::OnSearchBtn);
-    _invitation.End();
     OnSearchBtn("");
   }
   void OnSearchBtn(const std::string& playerName) {
@@ -105,9 +106,11 @@ class UnionManageInviteMediator
     SetData(RowsOfPlayers(resp.players()));
     if (View()) View()->Refresh(RowCount());
   }
+  // It names nobody, but the answers come in turn.
   void OnInvitationResp() {
     HOTFIX(this);
-    _invitation.End();
+    std::erase_if(_invitations, [](auto& refused) { return !refused.IsOpen(); });
+    if (!_invitations.empty()) _invitations.pop_front();
   }
   void ShowInvited(UnionInvitePlayerItemVo& player, bool isInvited) {
     HOTFIX(this, player, isInvited);
@@ -116,7 +119,7 @@ class UnionManageInviteMediator
   }
 
   int curPage = 0;
-  OpenRequest _invitation;
+  std::list<OpenRequest> _invitations;
 };
 KORV_MEDIATOR(UnionManageInviteMediator)
 

@@ -20,6 +20,7 @@ struct UnionItemVo : LoopDataBase {
   int showType = Found;
   bool hasCondition = false;  // it reviews applications
   bool bWaite = false;        // the player has applied
+  OpenRequest application;
 };
 
 namespace {
@@ -91,11 +92,11 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
     HOTFIX(this, index);
     const auto row = GetDataByIndex(index);
     if (!row) return Debuger::LogError("UnionSearchMediator has no alliance in row {0}", index);
-    const Action undo{this, [this, row] {
+    const Action undo{this, [this, row = row.get()] {
                         row->bWaite = false;
                         Redraw();
                       }};
-    if (!_application.Begin(undo)) return;
+    if (!row->application.Begin(undo)) return;
     row->bWaite = true;
     UnionProxy::Instance()->SendApplyReq(row->unionInfo.id());
   }
@@ -106,7 +107,6 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
   void OnPreClose() override {
     HOTFIX(this);
     Clear();
-    _application.End();
     WindowMediator::OnPreClose();
   }
 
@@ -134,9 +134,10 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
   // Also for an application from the alliance's own sheet.
   void OnApplyResp(const PB::Proto::ApplyResp& resp) {
     HOTFIX(this, resp);
-    _application.End();
     const auto row = std::ranges::find(GetData(), resp.union_id(), [](auto& row) { return row->unionInfo.id(); });
-    if (resp.apply_state() != resp.WAIT_CHECK || row == GetData().end()) return;
+    if (row == GetData().end()) return;
+    (*row)->application.End();
+    if (resp.apply_state() != resp.WAIT_CHECK) return;
     (*row)->bWaite = true;
     Redraw();
   }
@@ -156,8 +157,6 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
     HOTFIX(this);
     SendNotification(UnionNotifyPublic::SHOW_UNION_CREATE_WND);
   }
-
-  OpenRequest _application;
 };
 KORV_MEDIATOR(UnionSearchMediator)
 

@@ -178,9 +178,9 @@ class VipMediator : public WindowMediator<VipMediator, VipWindow> {
  private:
   void HandleOpenVIPWindow() {
     HOTFIX(this);
+    _asked.Begin([] { VIPDataMgr::Instance()->isOpenVipWindow = false; });
     VIPProxy::Instance()->SendQueryVipReq();
     VIPDataMgr::Instance()->isOpenVipWindow = true;
-    _asked.Begin([] { VIPDataMgr::Instance()->isOpenVipWindow = false; });
   }
   void HandleUpdateVipData(const std::shared_ptr<VIPInfo>& vipInfo) {
     HOTFIX(this, vipInfo);
