@@ -110,7 +110,8 @@ void SelectListWindow::UntickAllBox() {
 
 bool SelectListWindow::IsPulled() {
   HOTFIX(this);
-  return isPaged && Trans()["scrollViewBg/scrollView"].scrollView()->ConstrainOffset().y <= -80;
+  const bool isEmpty = loopTool()->GetItemList<LoopItem>().empty();  // and has no end to be pulled past
+  return isPaged && (isEmpty || Trans()["scrollViewBg/scrollView"].scrollView()->ConstrainOffset().y <= -80);
 }
 
 void SelectListWindow::Updated() {

@@ -264,6 +264,7 @@ TEST_F(AllianceEconomy, ARequestCanBePublishedAgainAfterARefusalAndAfterItsEnd) 
   EXPECT_TRUE(Node("MarketTradeWnd/IngNode").activeSelf());
   Do("skip 28810");
   EXPECT_FALSE(MarketProxy::Instance()->SelfPublishing());
+  EXPECT_TRUE(Node("MarketTradeWnd/NoInfoTips").activeSelf());
   Click(kPublish);
   ASSERT_EQ(Sent<PublishAidResourceReq>().size(), 3u);
   EXPECT_EQ(Sent<PublishAidResourceReq>()[2].item_id(), kWood);

@@ -92,6 +92,18 @@ TEST_F(RallyTest, IsLaunchedAndCalledOff) {
   EXPECT_EQ(SoldiersAt(kFree), soldiers);
 }
 
+TEST_F(RallyTest, ARefusedListDoesntOpenADetailLater) {
+  GoToMap();
+  Launch(CastleOf(kFoe), "Rally", "15");
+  Refuse(UnionMemberFightingListReq::ID);
+  Click("MarchQueue Panel/MarchQueueScrollView/Grid", "Details");
+  Click("MessageBoxNoTitle/BtnConfirm");
+  Refuse(0);
+  OpenWars();
+  EXPECT_TRUE(IsOpen("Mass Panel"));
+  EXPECT_FALSE(IsOpen("MassDetail Panel"));
+}
+
 TEST_F(RallyTest, FightsAsOneAndGoesHomeApartWithTheLootShared) {
   GoToMap();
   Launch(CastleOf(kFoe), "Rally", "5");

@@ -57,6 +57,15 @@ TEST_F(LordTest, EachNewLevelIsGreetedInTurn) {
   EXPECT_EQ(Held(), gold + 15 + 16 + 17);
 }
 
+TEST_F(LordTest, HisPageOpensOnlyWhenItWasAskedFor) {
+  Refuse(HeroInfoReq::ID);
+  OpenLord();
+  Refuse(0);
+  LordDetailProxy::Instance()->SendQueryLordDetailReq(Me());
+  Frames(3);
+  EXPECT_FALSE(IsOpen("LordDetail Panel"));
+}
+
 TEST_F(LordTest, ALevelBuysATalentThatCounts) {
   Gain(1);
   ClosePrompts();

@@ -176,18 +176,37 @@ TEST_F(MailTest, LongListsComeInPagesAndAreFilledUpAfterADeletion) {
 TEST_F(MailTest, AFavouriteCanBeTakenBack) {
   EnterCity();
   const int id = Deliver(NewMail(kBattleMail, 306));
-  for (const bool wanted : {true, false}) {
+  const auto change = [this] {
     OpenList(kBattleMail);
     OpenMail(306);
     Tap(kFight + "/CtrlNode/favoriteBox");
     Tap(kFight + "/Top/CloseButton");
+  };
+  Refuse(SendChangeMarkReq::ID);
+  change();
+  UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::System);
+  Refuse(0);
+  for (const bool wanted : {true, false}) {
+    change();
     OnServer([&](Services::Player& p) {
       MailsReq ask;
       ask.add_mail_ids(id);
       EXPECT_EQ(Services::Perform<MailsResp>(p, ask).mails(0).marked(), wanted);
     });
   }
-  EXPECT_EQ(Sent<SendChangeMarkReq>().size(), 2u);
+  EXPECT_EQ(Sent<SendChangeMarkReq>().size(), 3u);
+}
+
+TEST_F(MailTest, APullAsksAgainForARefusedPage) {
+  EnterCity();
+  Refuse(NewFetchMailReq::ID);
+  OpenList(kSystemMail);
+  Tap("MessageBoxNoTitle/BtnConfirm");
+  EXPECT_EQ(Says(kEntry + "/noMailLabel"), UIUtil::XLAT("Mail_Not_Fetched"));
+  Refuse(0);
+  Do("swipe 360 400 0 400");
+  Do("advance 1");
+  EXPECT_FALSE(IsShown(kEntry + "/noMailLabel"));
 }
 
 TEST_F(MailTest, ATroopsShareIsRoundedToTheEvenNeighbour) {

@@ -194,7 +194,6 @@ void MarketTradeWnd::Publish() {
 
 void MarketTradeWnd::ShowRequests(const std::vector<AidResourceItem>& requests) {
   HOTFIX(this, requests);
-  Trans()["NoInfoTips"].SetActiveSelf(requests.empty());
   _allies.Release();
   for (auto& request : requests)
     if (UserDataMgr::Instance()->IsSelf(request.pid()))
@@ -211,7 +210,6 @@ void MarketTradeWnd::OnPublished(const AidResourceItem& request) {
   _publishing.End();
   row->Render(request);
   LayOut();
-  Trans()["NoInfoTips"].SetActiveSelf(false);
   Trans()["IngNode"].SetActiveSelf(true);
   Trans()["SelectRes"].SetActiveSelf(false);
 }
@@ -244,6 +242,9 @@ void MarketTradeWnd::OnSecond(int serverTime) {
 
 void MarketTradeWnd::LayOut() {
   HOTFIX(this);
+  const bool hasAllies =
+      std::ranges::any_of(_allies.Rows(), [](auto& row) { return row && row->Object()->ActiveSelf(); });
+  Trans()["NoInfoTips"].SetActiveSelf(!hasAllies && !Trans()[selfItem].activeSelf());
   Nodes::LayOut(Trans()[allyGrid]);
   Nodes::LayOut(Trans()["SCBG/ScrollView/table"]);
 }

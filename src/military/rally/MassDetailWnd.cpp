@@ -3,6 +3,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
+#include "core/OpenRequest.h"
 #include "military/rally/RallyRows.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/military/MassProxy.h"
@@ -461,12 +462,14 @@ class MassDetailMediator : public WindowMediator<MassDetailMediator, MassDetailW
   // The queue knows only the rally's number; the rest comes with the list.
   void HandleShowMassDetailFromMap(int id) {
     HOTFIX(this, id);
+    _list.Begin([] { MassDataMgr::Instance()->IsShowMassDetailFromMap = false; });
     MassDataMgr::Instance()->IsShowMassDetailFromMap = true;
     MassDataMgr::Instance()->MassIDFromMap = id;
     MassProxy::Instance()->SendFightLstReq();
   }
   void HandleMsgFightLstResp() {
     HOTFIX(this);
+    _list.End();
     const auto* data = MassDataMgr::Instance();
     if (!data->IsShowMassDetailFromMap) return;
     if (const FightingReport* report = data->GetFightReportByMassID(data->MassIDFromMap))
@@ -479,6 +482,8 @@ class MassDetailMediator : public WindowMediator<MassDetailMediator, MassDetailW
     if (std::exchange(MassDataMgr::Instance()->IsShowMassDetailFromMap, false))
       MassProxy::Instance()->SendDisableSubReq();
   }
+
+  OpenRequest _list;
 };
 KORV_MEDIATOR(MassDetailMediator)
 

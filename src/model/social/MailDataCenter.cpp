@@ -51,7 +51,7 @@ std::string MailConfig::GetCategoryNameConfig(int category) {
 
 bool MailGroupData::IsNeedNewPage() const {
   HOTFIX(this);
-  return GetClientMailCount() < ServerTotalNum;
+  return !BNetInit || GetClientMailCount() < ServerTotalNum;
 }
 
 int MailGroupData::GetClientMailCount() const {

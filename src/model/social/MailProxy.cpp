@@ -29,6 +29,12 @@ MailProxy::Ids MailIdsOf(const Reply& reply) {
   return {reply.mail_ids().begin(), reply.mail_ids().end()};
 }
 
+// The server hasn't changed them.
+void UndoMarks(const MailProxy::Ids& ids) {
+  for (int id : ids)
+    if (const auto vo = MailDataCenter::Instance()->Find(id)) vo->ClientMarked = vo->ServerMarked = !vo->ServerMarked;
+}
+
 // "(ABC)[R4] Name " is "Name".
 std::string WithoutTags(std::string name) {
   for (auto [open, close] : {std::pair('(', ')'), std::pair('[', ']')})
@@ -162,6 +168,7 @@ void MailProxy::OnReceiveAttachmentResp(const ReceiveAttachmentResp& resp) {
 
 void MailProxy::SendChangeMarkedReq(const Ids& ids) {
   HOTFIX(this, ids);
+  marking_.Begin({this, [ids] { UndoMarks(ids); }});
   for (int id : ids)
     if (const auto vo = MailDataCenter::Instance()->Find(id)) vo->ServerMarked = !vo->ServerMarked;
   SendRequest(AboutMails<SendChangeMarkReq>(ids));
@@ -169,10 +176,10 @@ void MailProxy::SendChangeMarkedReq(const Ids& ids) {
 
 void MailProxy::OnSendChangeMarkResp(const SendChangeMarkResp& resp) {
   HOTFIX(this, resp);
+  marking_.End();
   if (resp.fail_ids().empty()) return;
   Debuger::LogError("SendChangeMarkResp fail ids count != 0--the first id is----->{0}", resp.fail_ids(0));
-  for (int id : resp.fail_ids())
-    if (const auto vo = MailDataCenter::Instance()->Find(id)) vo->ClientMarked = vo->ServerMarked = !vo->ServerMarked;
+  UndoMarks({resp.fail_ids().begin(), resp.fail_ids().end()});
 }
 
 // ---- deleting ----

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/OpenRequest.h"
 #include "core/Proxy.h"
 #include "model/social/MailNotifyPublic.h"
 
@@ -66,6 +67,7 @@ class MailProxy : public BaseProxy<MailProxy> {
   void OnSendUnionMailResp(const PB::Proto::SendUnionMailResp& resp);
 
   MailCallback mailReqCallback;
+  OpenRequest marking_;
   // Mails that went ahead of a reply too long for one frame.
   std::map<int, std::shared_ptr<PB::Proto::NewFetchMailPush>> _fetch_mail_push;  // by category
   std::shared_ptr<PB::Proto::NewDeleteMailPush> _delete_mail_push;

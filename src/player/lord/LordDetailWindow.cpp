@@ -4,6 +4,7 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "core/OpenRequest.h"
 #include "model/events/NewbieGuideDataMgr.h"
 #include "model/events/RankNotifypublic.h"
 #include "model/military/TroopsInfo.h"
@@ -159,6 +160,7 @@ class LordDetailMediator : public WindowMediator<LordDetailMediator, LordDetailW
       return Debuger::LogError(
           "HandleShowLordDetailWin LordDetailWindow's UserID:{0} is not player self id:{1}, wierd!!!", userID,
           UserDataMgr::Instance()->UserID());
+    _query.Begin([] { LordDataCenter::Instance()->isOpenLordDetailWindow = false; });
     LordDataCenter::Instance()->isOpenLordDetailWindow = true;
     if (NewbieGuideDataMgr::Instance()->IsOpenNewbieGuide())
       OpenWindow();  // the guide points at it before the reply is there
@@ -176,6 +178,7 @@ class LordDetailMediator : public WindowMediator<LordDetailMediator, LordDetailW
   }
   void HandleQueryLordDetailResp(const std::shared_ptr<LordDetailVO>& vo) {
     HOTFIX(this, vo);
+    _query.End();
     if (!vo) return Debuger::LogError("LordDetailMediator HandleQueryLordDetailResp() vo is null!");
     if (LordDataCenter::Instance()->isOpenLordDetailWindow) OpenWindow();
     if (!View()) return;
@@ -233,6 +236,7 @@ class LordDetailMediator : public WindowMediator<LordDetailMediator, LordDetailW
   }
 
   int userIDThisWindow = 0;
+  OpenRequest _query;
 };
 KORV_MEDIATOR(LordDetailMediator)
 

@@ -9,6 +9,7 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "core/OpenRequest.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/LordTalentDataCenter.h"
 #include "model/player/LordTalentProxy.h"
@@ -287,12 +288,14 @@ class LordTalentMediator : public WindowMediator<LordTalentMediator, LordTalentW
   void HandleShowInitiativeSkillDetail(int id) {
     HOTFIX(this, id);
     talentID = id;
+    list_.Begin([] { LordTalentDataCenter::Instance()->isInitiativeSkillShow = false; });
     LordTalentDataCenter::Instance()->isInitiativeSkillShow = true;
     LordTalentProxy::Instance()->SendQueryTalentListReq();
     HandleShowLordTalentWindow();
   }
   void HandleUpdateLordTalentServerData() {
     HOTFIX(this);
+    list_.End();
     OpenOnce(GameDefine::UIPathDefine::LordTalentPanel, UIMgr::Layer::UI);
     if (!View()) return;
     View()->InitWindow();
@@ -317,6 +320,7 @@ class LordTalentMediator : public WindowMediator<LordTalentMediator, LordTalentW
   }
 
   int talentID = 0;  // to be brought into view
+  OpenRequest list_;
 };
 KORV_MEDIATOR(LordTalentMediator)
 

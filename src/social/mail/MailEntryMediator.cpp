@@ -91,7 +91,6 @@ void MailEntryWindow::OnInitEvent() {
 void MailEntryWindow::Started() {
   HOTFIX(this);
   SelectListWindow::Started();
-  Trans()["noMailLabel"].SetText(UIUtil::XLAT("NoMail_Message"));
   Trans()["CtrlPanel/off/allReadBtn"].SetText(UIUtil::XLAT("MarkReaded", true, true));
   Trans()["loadingGo"].SetText(UIUtil::XLAT("Release_to_get_more"));
 }
@@ -109,12 +108,21 @@ void MailEntryWindow::OnShow() {
 void MailEntryWindow::RefreshAtBegin() {
   HOTFIX(this);
   hasList_ = true;
+  Trans()["noMailLabel"].SetText(UIUtil::XLAT("NoMail_Message"));
   if (Object()->ActiveSelf()) ShowRows(int(MailEntryMediator::Instance()->Ldh().GetData().size()), /*atBegin=*/true);
 }
 
 void MailEntryWindow::RefreshAtCurPos() {
   HOTFIX(this);
   if (Object()->ActiveSelf()) ShowRows(int(MailEntryMediator::Instance()->Ldh().GetData().size()), /*atBegin=*/false);
+}
+
+// Of a first page; he may pull for it again.
+void MailEntryWindow::ShowRefused() {
+  HOTFIX(this);
+  if (hasList_) return;
+  Trans()["noMailLabel"].SetText(UIUtil::XLAT("Mail_Not_Fetched"));
+  ShowRows(0, /*atBegin=*/true);
 }
 
 void MailEntryWindow::SelectAll(bool isSelected) {
@@ -160,7 +168,7 @@ void MailEntryMediator::OpenWindow(int shown) {
   category = shown;
   Hear(MailEntryWindow::fetchNew, &MailEntryMediator::OnFetchNew);
   View()->SetTitle(category);
-  group->BNetInit ? RefreshAtBegin() : MailProxy::Instance()->SendFetchMailReq(category, 0);
+  group->BNetInit ? RefreshAtBegin() : Fetch(0);
 }
 
 void MailEntryMediator::OnPreClose() {
@@ -174,12 +182,21 @@ void MailEntryMediator::OnPreClose() {
 // A new connection has emptied the mailbox under the list.
 void MailEntryMediator::OnReconnected() {
   HOTFIX(this);
-  if (View()) MailProxy::Instance()->SendFetchMailReq(category, 0);
+  if (View()) Fetch(0);
+}
+
+void MailEntryMediator::Fetch(int clientCount) {
+  HOTFIX(this, clientCount);
+  page_.Begin({this, [this] {
+                 if (View()) View()->ShowRefused();
+               }});
+  MailProxy::Instance()->SendFetchMailReq(category, clientCount);
 }
 
 bool MailEntryMediator::ResetLDH() {
   HOTFIX(this);
   const auto group = View() && category > 0 ? MailDataCenter::Instance()->GetGroupData(category) : nullptr;
+  page_.End();
   if (group) _ldh.SetData(group->mails);
   return bool(group);
 }
@@ -199,7 +216,7 @@ void MailEntryMediator::OnFetchNew() {
   const auto group = MailDataCenter::Instance()->GetGroupData(category);
   if (!group) return;
   if (!group->IsNeedNewPage()) return View()->SetLoadingMode(false);
-  MailProxy::Instance()->SendFetchMailReq(category, group->GetClientMailCount());
+  Fetch(group->GetClientMailCount());
 }
 
 void MailEntryMediator::OnItemClick(int index) {

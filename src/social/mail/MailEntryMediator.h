@@ -1,6 +1,7 @@
 #pragma once
 // The mails of one category, page by page.
 
+#include "core/OpenRequest.h"
 #include "model/social/MailBase.h"
 #include "social/SelectListWindow.h"
 #include "ui/WindowMediator.h"
@@ -17,6 +18,7 @@ class MailEntryWindow : public SelectListWindow {
   void SetTitle(int category);
   void RefreshAtBegin();
   void RefreshAtCurPos();
+  void ShowRefused();
 
  private:
   void SelectAll(bool isSelected) override;
@@ -46,11 +48,13 @@ class MailEntryMediator : public WindowMediator<MailEntryMediator, MailEntryWind
   void OpenWindow(int shown);
   void OnReconnected();
   void OnFetchNew();
+  void Fetch(int clientCount);
   bool ResetLDH();
   void Delete(const std::vector<int>& ids);
 
   LoopDataHolder<MailBase> _ldh;
   int category = -1;
+  OpenRequest page_;
 };
 
 }  // namespace KorvGame
