@@ -5,8 +5,6 @@
 
 namespace KorvGame::SessionEvents {
 
-// The server has refused a request, with this code.
-inline Callbacks<int> OnRefused;
 // The stores were emptied: at every attempt to connect again, with windows open, and on the way to the login.
 inline Callbacks<> OnStoresCleared;
 // Somebody else has signed in. The services, the controllers and every PlayerStore are made anew; what else keeps

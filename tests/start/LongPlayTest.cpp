@@ -47,7 +47,7 @@ class LongPlayTest : public OfferTest {
     return living(time->OnSecondEvent, time->OnTimerEvent, time->OnUpdateEvent, time->OnNextDayEvent,
                   camera->OnClickEvent, camera->OnSlideBgnEvent, camera->OnSlideIngEvent, camera->OnSlideEndEvent,
                   camera->OnUpdateEvent, ServerDataMgr::Instance()->OnItemChanged,
-                  UserDataMgr::Instance()->OnUnionIdChanged, SessionEvents::OnRefused, SessionEvents::OnStoresCleared,
+                  UserDataMgr::Instance()->OnUnionIdChanged, SessionEvents::OnStoresCleared,
                   SessionEvents::OnAnotherPlayer);
   }
 
