@@ -160,6 +160,12 @@ TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
   // Nor does one that the manifest has never heard of.
   std::ofstream(App::Get().WritableFolder() + "lua/mine.lua.bytes") << "print('here')";
   EXPECT_THROW(LuaMgr::Instance()->luaenv()->DoString("require 'mine'"), std::runtime_error);
+
+  // With the next start the right one is there again.
+  errors.clear();
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait closed \"Loading Panel\" 30");
+  EXPECT_THAT(errors, ElementsAre());
 }
 
 // The next start brings everything anew; else nobody would ever get in again.
