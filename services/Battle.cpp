@@ -9,36 +9,38 @@ namespace {
 constexpr int kTroopAtkUp = 30011, kTroopDefUp = 30012, kTroopHpUp = 30013;
 constexpr int kAtkUpByType[] = {0, 30023, 30021, 30022, 30024, 30031};  // cavalry, infantry, archers, chariots, traps
 
+// A side's soldiers of one kind, whoever sent them.
 struct FightingStack {
-  size_t party;
-  int kind, before, left;
+  int before, left;
   double blow, toughness;  // of one soldier
   double dealt = 0;
 };
-using Ranks = std::vector<FightingStack>;
+using Ranks = std::map<int, FightingStack>;
 
 Ranks RanksOf(const Side& side) {
   const auto bonus = [&](int id) { return side.attributes.contains(id) ? side.attributes.at(id) / 10000.0 : 0; };
   Ranks ranks;
-  for (size_t party = 0; party < side.parties.size(); ++party)
-    for (auto [kind, count] : side.parties[party].troops) {
-      const SoldierPB& row = SoldierRow(kind);
-      const double blow = row.atk() * (1 + bonus(kTroopAtkUp) + bonus(kAtkUpByType[std::clamp(row.type(), 0, 5)]));
-      const double toughness = row.hp() * (1 + bonus(kTroopHpUp)) + row.dee() * (1 + bonus(kTroopDefUp));
-      ranks.push_back({party, kind, count, count, std::max(blow, 1.0), std::max(toughness, 1.0)});
-    }
+  for (const Party& party : side.parties)
+    for (auto [kind, count] : party.troops) ranks[kind].left = ranks[kind].before += count;
+  for (auto& [kind, stack] : ranks) {
+    const SoldierPB& row = SoldierRow(kind);
+    const double blow = row.atk() * (1 + bonus(kTroopAtkUp) + bonus(kAtkUpByType[std::clamp(row.type(), 0, 5)]));
+    const double toughness = row.hp() * (1 + bonus(kTroopHpUp)) + row.dee() * (1 + bonus(kTroopDefUp));
+    stack.blow = std::max(blow, 1.0);
+    stack.toughness = std::max(toughness, 1.0);
+  }
   return ranks;
 }
 
 int64_t Standing(const Ranks& ranks) {
   int64_t heads = 0;
-  for (const FightingStack& stack : ranks) heads += stack.left;
+  for (auto& [kind, stack] : ranks) heads += stack.left;
   return heads;
 }
 
 double Strike(Ranks& ranks) {
   double blow = 0;
-  for (FightingStack& stack : ranks) {
+  for (auto& [kind, stack] : ranks) {
     stack.dealt += stack.left * stack.blow;
     blow += stack.left * stack.blow;
   }
@@ -47,33 +49,39 @@ double Strike(Ranks& ranks) {
 
 void Suffer(Ranks& ranks, double blow) {
   const double heads = double(Standing(ranks));
-  for (FightingStack& stack : ranks)
+  for (auto& [kind, stack] : ranks)
     stack.left -= int(std::min<double>(stack.left, std::ceil(blow * stack.left / heads / stack.toughness)));
 }
 
+// Each party has its share of what a kind did and suffered.
 Outcome Reckon(const Side& side, const Ranks& ranks, const Side& enemy, const Ranks& enemyRanks) {
   double dealt = 0, kills = 0;
-  for (const FightingStack& stack : ranks) dealt += stack.dealt;
-  for (const FightingStack& stack : enemyRanks) kills += stack.before - stack.left;
+  for (auto& [kind, stack] : ranks) dealt += stack.dealt;
+  for (auto& [kind, stack] : enemyRanks) kills += stack.before - stack.left;
 
   Outcome outcome{.records = std::vector<std::vector<SoldierRecord>>(side.parties.size())};
   double dealtSoFar = 0;
   int64_t killsSoFar = 0;
-  for (const FightingStack& stack : ranks) {
-    const int fallen = stack.before - stack.left;
-    const bool canHeal = side.parties[stack.party].owner && !IsTrap(stack.kind);
-    const int dead = !canHeal ? fallen : enemy.Leader() ? fallen / 2 : 0;
-    dealtSoFar += stack.dealt;
-    const int64_t killsByNow = dealt > 0 ? std::llround(kills * dealtSoFar / dealt) : 0;
-    SoldierRecord& record = outcome.records[stack.party].emplace_back();
-    record.set_cfg_id(stack.kind);
-    record.set_kill_num(int(killsByNow - std::exchange(killsSoFar, killsByNow)));
-    record.set_alive_num(stack.left);
-    record.set_hurt_num(fallen - dead);
-    record.set_dead_num(dead);
-    outcome.powerBefore += std::llround(stack.before * double(SoldierRow(stack.kind).fight()));
-    outcome.powerLost += std::llround(fallen * double(SoldierRow(stack.kind).fight()));
-  }
+  Troops counted;
+  for (size_t party = 0; party < side.parties.size(); ++party)
+    for (auto [kind, count] : side.parties[party].troops) {
+      const FightingStack& stack = ranks.at(kind);
+      const int all = std::max(stack.before, 1);
+      const auto fallenOf = [&](int heads) { return int(int64_t(stack.before - stack.left) * heads / all); };
+      const int before = counted[kind], fallen = fallenOf(counted[kind] += count) - fallenOf(before);
+      const bool canHeal = side.parties[party].owner && !IsTrap(kind);
+      const int dead = !canHeal ? fallen : enemy.Leader() ? fallen / 2 : 0;
+      dealtSoFar += stack.dealt * count / all;
+      const int64_t killsByNow = dealt > 0 ? std::llround(kills * dealtSoFar / dealt) : 0;
+      SoldierRecord& record = outcome.records[party].emplace_back();
+      record.set_cfg_id(kind);
+      record.set_kill_num(int(killsByNow - std::exchange(killsSoFar, killsByNow)));
+      record.set_alive_num(count - fallen);
+      record.set_hurt_num(fallen - dead);
+      record.set_dead_num(dead);
+      outcome.powerBefore += std::llround(count * double(SoldierRow(kind).fight()));
+      outcome.powerLost += std::llround(fallen * double(SoldierRow(kind).fight()));
+    }
   return outcome;
 }
 

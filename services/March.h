@@ -148,8 +148,8 @@ struct Battle {
   Tile from, tile;                // the attacker's home, and the place
   Side attacker, defender;        // as they went into it
   FightResult result;
-  Goods loot;                // of a castle all that was taken; of a monster what each party got
-  bool isFirstKill = false;  // the leader's, of a monster of that level
+  Goods loot;                       // of a castle all that was taken; of a monster what each party got
+  std::map<int, Goods> firstKills;  // what those got besides who had never beaten a monster of that level
 };
 // Fights the defenders and takes the losses off both sides. After a win "won" may add loot, and the beaten go home.
 // Then OnBattle is told. True for a win, also when there was nobody.

@@ -137,8 +137,8 @@ KINDS = [
     Kind(32, "WonderLand", .5, [("BuildPower", grow(50, 1.5))], needs=(1,), top=1),
     Kind(33, "HelpBar", .1, [], needs=(), top=1),
     Kind(34, "Merchant", .1, [], needs=(), top=1),
-    Kind(35, "GoldMine", .4, [("GoldSpeed", steps(25, 3)), ("GoldVol", steps(200, 25)), ("BuildPower", grow(60, 1.5))],
-         needs=(), top=9, amount=3, staff=steps(1, 0)),
+    Kind(35, "GoldMine", .4, [("GoldSpeed", steps(3, 1)), ("GoldVol", steps(20, 8)), ("BuildPower", grow(60, 1.5))],
+         needs=(), top=9, amount=3),
 ]
 GOLD_CORE = 1103071
 
@@ -180,12 +180,12 @@ def city():
     table("BuildLvPB", [building(kind, lv) for kind in KINDS for lv in LEVELS])
 
     # Glory, for buildings that have reached the last level: five steps of each kind with a bonus worth raising.
-    glorious = {1: "ExpedQueueLimit", 2: "CityDefense", 9: "QiBingTrainSpeedup", 10: "BuBingTrainSpeedup",
-                11: "GongBingTrainSpeedup", 12: "CheBingTrainSpeedup", 14: "ResearchSpeedup",
+    glorious = {1: "ExpedQueueLimitUp", 2: "CityDefenseUp", 8: "TrapTrainSpeedup", 9: "QiBingTrainSpeedup",
+                10: "BuBingTrainSpeedup", 11: "GongBingTrainSpeedup", 12: "CheBingTrainSpeedup", 14: "ResearchSpeedup",
                 23: "WoundedSoldierCureSpeedup"}
     table("BuildGloryPB", [Message(
         ID=100 * kind + step, Type=kind, Lv=step, NeedBuild=100 * kind + 30,
-        ConItem=items((1104060, 50 * step)) if step else None, AddAttribute=bonuses((name, 500 * step)),
+        ConItem=items((1104060, 10 * step)) if step else None, AddAttribute=bonuses((name, 500 * step)),
         Info=[name]) for kind, name in glorious.items() for step in range(6)] + [
         # The others have none to raise, but are asked for it like all.
         Message(ID=100 * kind.id + step, Type=kind.id, Lv=step, NeedBuild=100 * kind.id + 1)
@@ -262,7 +262,7 @@ TECH = [
     (5, 504, "Archery", 10, (0, -320), [], [50305], "BowmanAtkUp", 150),
     (5, 505, "Siegecraft", 10, (240, -320), [], [50305], "VehicleAtkUp", 150),
     (6, 601, "Herbalism", 10, (120, 0), [602], [], "WoundedSoldierCureSpeedup", 300),
-    (6, 602, "Surgery", 10, (120, -160), [], [60105], "CureExpendDown", 100),
+    (6, 602, "Surgery", 10, (120, -160), [], [60105], "CureExpendDown", -100),
 ]
 # Tree, talent, its name, highest level, place, below, above, attribute and step. Those with one level are skills.
 TALENT = [
@@ -271,7 +271,7 @@ TALENT = [
     (1, 103, "Endurance", 10, (190, -250), [104], [101], "TroopHpUp", 50),
     (1, 104, "BattleCry", 1, (0, -500), [], [102, 103], "TroopAtkUp", 1000),
     (2, 201, "Husbandry", 10, (0, 0), [202, 203], [], "FoodSpeedUp", 100),
-    (2, 202, "Thrift", 10, (-190, -250), [204], [201], "TrainExpendDown", 50),
+    (2, 202, "Thrift", 10, (-190, -250), [204], [201], "TrainExpendDown", -50),
     (2, 203, "Diligence", 10, (190, -250), [205], [201], "BuildSpeed", 1),
     (2, 204, "RichHarvest", 1, (-190, -500), [], [202], "ResouceGatherSpeedup", 2000),
     (2, 205, "HarvestHome", 1, (190, -500), [], [203], "FoodSpeedUp", 0),
@@ -297,7 +297,7 @@ def lord():
         for _, id, _, top, _, _, _, name, step in TECH for lv in range(1, top + 1)])
     table("techtreePB", [Message(ID=stage, UpgradePoint=need, IncreaseAttributes=bonuses(
         ("ResearchSpeedup", 200 * stage), ("TroopAtkUp", 100 * stage), ("FoodSpeedUp", 200 * stage)))
-        for stage, need in enumerate((10, 25, 45, 70, 100, 130, 160, 190), 1)])
+        for stage, need in enumerate((10, 25, 45, 65, 90, 115, 140, 170), 1)])
     table("TalentTechTypePB", [Message(
         ID=id, Tree=tree, NameKey=f"Talent_{name}", DescKey=f"Talent_{name}_Desc", Icon=f"Talent_{name}", MaxLv=top,
         Pos=f"{at[0]},{at[1]}", ChildNode="|".join(map(str, below)), FatherNode="|".join(map(str, above)), OpenTech="",
@@ -306,7 +306,7 @@ def lord():
     table("TalentTechLevelPB", [Message(ID=100 * id + lv, NeedPlayerLv=lv, OpenDesc="", NeedExp=0,
                                         Attr=f"{name},{step * lv}")
                                 for _, id, _, top, _, _, _, name, step in TALENT for lv in range(1, top + 1)])
-    table("HeroExpPB", [Message(ID=lv, Lv=lv, Exp=neat(100 * 1.25 ** lv), AddAttribute=bonus("Power", 100 * lv),
+    table("HeroExpPB", [Message(ID=lv, Lv=lv, Exp=neat(200 * 1.15 ** lv), AddAttribute=bonus("Power", 100 * lv),
                                 Reward=pairs((0, 1 + lv // 10), (GOLD, 10 + lv), (1101101, lv), (1101102, lv)))
                         for lv in range(1, 51)])
 
@@ -330,7 +330,7 @@ def lion():
                        for lv in range(1, 31)])
     table("LionSkillLvPB", [Message(ID=100 * id + lv, Type=id, Lv=lv, LvUpNeed=items((points, 2 * lv)),
                                     AddAttribute=bonuses((name, step * lv)), LionPower=bonus("LionPower", 20 * lv),
-                                    LionLvNeed=5 * id + lv - 1)
+                                    LionLvNeed=min(5 * id + lv - 1, 30))
                             for id, name, step, points in LION_SKILLS for lv in range(1, 11)])
     table("LionCharacterLvPB", [Message(ID=10 * temper + band, Type=temper, MinLv=10 * band + 1, MaxLv=10 * band + 10,
                                         ExtraAdd=200 * band, Power=bonus("LionPower", 100 * band))
@@ -338,6 +338,7 @@ def lion():
 
 
 # ---- the map ----
+GOLD_PURSE = 1101041
 MAP_FIELDS = [(1, "Food", FOOD, 1), (2, "Wood", WOOD, 1), (3, "Iron", IRON, 5), (4, "Silver", SILVER, 8)]
 
 
@@ -384,7 +385,7 @@ def world():
                 ID=id, Type=child, LeaderIcon=[f"Monster_{name}"], Dic=[f"Monster_{name}_Say{n}" for n in (1, 2, 3)],
                 Troops=[Message(SoldierID=2000000 + 10000 * arm + min(1 + lv // 4, 10), Count=neat(strength / 2))
                         for arm in (2, 3)],
-                FirstDrop=0, LoseDrop=0, KillDrop=0, ExtraReward=0, UnionIntegral=lv,
+                FirstDrop=GOLD_PURSE, LoseDrop=0, KillDrop=0, ExtraReward=0, UnionIntegral=lv,
                 RecommendPower=neat(strength * 2.5), Frequency=0,
                 ViewDrop=[1101101, 1101102, 1101301] + ([1103048] if child == 1 else []),
                 Enargy=5 if child == 2 else 15))
@@ -444,23 +445,23 @@ FAMILIES = [(1, "Lionheart", "TroopAtkUp", "TroopDefUp"), (2, "Harvester", "Reso
 def equipment():
     things, pieces, sets = [], [], []
     for family, name, raised, crown in FAMILIES:
-        for lv in range(5, 35, 5):
-            grade = min((lv - 5) // 10, 2)  # of the materials
+        for rank, lv in enumerate((1, 10, 15, 20, 25, 30), 1):  # a whole set of these levels glows on the lord's page
+            grade = min((rank - 1) // 2, 2)  # of the materials
             for part, what in enumerate(PARTS, 1):
-                id = 1110000 + 1000 * part + 100 * family + lv
+                id = 1110000 + 1000 * part + 100 * family + 5 * rank
                 things.append(Message(
                     ID=id, Name=f"Equip_{name}_{what}", Txt=f"Equip_{name}", Icon=f"Equip_{name}_{what}", ArtFont="",
-                    Quality=2 + lv // 10, Type=3, Subtypes=3000 + part, StoreNum=0, Sort=100 * part + lv, PosType=2,
+                    Quality=2 + rank // 2, Type=3, Subtypes=3000 + part, StoreNum=0, Sort=100 * part + lv, PosType=2,
                     PkgType=0, ItemVal=0, ShopID=0, AutoUse=0))
                 pieces.append(Message(
-                    ID=id, PartType=200 + part, SubType=family, Lv=lv, NeedEquip=f"{id - 5},1" if lv > 5 else "",
-                    NeedItems="|".join(f"{1105001 + 10 * kind + grade},{lv // 5 + 1}" for kind in range(3)),
-                    NeedTime=neat(60 * 2.2 ** (lv // 5)), Attrs=f"{raised},{20 * lv}|Power,{30 * lv}",
-                    EquipPower=bonus("Power", 30 * lv)))
+                    ID=id, PartType=200 + part, SubType=family, Lv=lv, NeedEquip=f"{id - 5},1" if rank > 1 else "",
+                    NeedItems="|".join(f"{1105001 + 10 * kind + grade},{rank + 1}" for kind in range(3)),
+                    NeedTime=neat(60 * 2.2 ** rank), Attrs=f"{raised},{100 * rank}|Power,{150 * rank}",
+                    EquipPower=bonus("Power", 150 * rank)))
             sets.append(Message(
                 ID=1000 * family + lv, AttributeType=1, Lv=lv,
-                EquipId=[str(1110000 + 1000 * part + 100 * family + lv) for part in range(1, 7)],
-                Buff=[Message(num=count, attr_name=crown, attr_value=10 * lv * count) for count in (2, 4, 6)],
+                EquipId=[str(1110000 + 1000 * part + 100 * family + 5 * rank) for part in range(1, 7)],
+                Buff=[Message(num=count, attr_name=crown, attr_value=50 * rank * count) for count in (2, 4, 6)],
                 Key1=f"Equip_{name}", Key2="Equip_SetBonus", Miniactivity=4))
     table("ItemPB", things)
     table("EquipLvPB", pieces)
@@ -533,11 +534,12 @@ def alliance():
                                       DescKey=f"UnionTech_{name}_Desc", Icon=f"UnionTech_{name}", MaxLv=10,
                                       Pos=Message(X=at[0], Y=at[1]), ChildNode=below, OpenTech=0)
                               for tree, id, name, at, below, _, _ in UNION_TECH])
-    gift = lambda percent, item, count: Message(Percent=percent, ItemID=item, Count=count, Self_score=count // 100 + 1,
-                                                TechExp=10, UnionExp=5)
+    gift = lambda percent, item, count, score: Message(Percent=percent, ItemID=item, Count=count, Self_score=score,
+                                                       TechExp=10, UnionExp=5)
     table("UnionTechLevelPB", [Message(
         ID=100 * id + lv, NeedUnionLv=lv, OpenDesc=f"UnionTech_{name}_Desc", SingleCD=600, MaxCD=7200,
-        Donate1=gift(70, FOOD, 500 * lv), Donate2=gift(25, WOOD, 500 * lv), Donate3=gift(5, GOLD, 10),
+        Donate1=gift(70, FOOD, 500 * lv, 5 * lv + 1), Donate2=gift(25, WOOD, 500 * lv, 5 * lv + 1),
+        Donate3=gift(5, GOLD, 10, 10 * lv + 10),
         NeedExp=neat(200 * 1.6 ** lv), NeedTime=300 * lv, Attr=bonus(attribute, step * lv))
         for _, id, name, _, _, attribute, step in UNION_TECH for lv in range(1, 11)])
     table("UnionExpPB", [Message(

@@ -195,7 +195,7 @@ Side EnemyOf(const PveStagePB& stage) {
   return enemy;
 }
 
-// It comes when the player has seen his troops arrive, so that it gives nothing away.
+// It comes when the player has seen his troops arrive, so that it gives nothing away; so does his new place.
 void ReportTrial(Player& p, const PveStagePB& stage, const Side& own, const Side& enemy, const FightResult& fight,
                  const ItemsFields& spoils) {
   Mail mail =
@@ -206,7 +206,10 @@ void ReportTrial(Player& p, const PveStagePB& stage, const Side& own, const Side
   *report.mutable_attack()->mutable_reward()->mutable_items() = spoils;
   *report.mutable_defence() = FighterOf(p.realm, enemy, fight.defender, {}, stage.battlename());
   report.mutable_defence()->set_cfg_id(std::stoi(stage.mode()));
-  p.After(stage.time() / 2 + 1, [mail](Player& p) { SendMail(p, mail); });
+  p.After(stage.time() / 2 + 1, [mail](Player& p) {
+    SendMail(p, mail);
+    TellContest(p);
+  });
 }
 
 void FightTrial(Player& p, const PVEStageBattleReq& ask, PVEStageBattleResp& answer) {
@@ -235,7 +238,6 @@ void FightTrial(Player& p, const PVEStageBattleReq& ask, PVEStageBattleResp& ans
   answer.set_enemy_lost_power(int(fight.defender.powerLost));
   answer.set_remain_num(AttemptsOf(p));
   ReportTrial(p, stage, own, enemy, fight, answer.items());
-  p.AfterAnswer(TellContest);
 }
 
 void RefillAttempts(Player& p) {

@@ -5,6 +5,8 @@
 #include "config/AttrID.h"
 #include "config/records/LordRecords.pb.h"
 #include "config/records/PlayerRecords.pb.h"
+#include "config/records/SoldierRecords.pb.h"
+#include "config/records/WorldRecords.pb.h"
 #include "protocol/Lord.pb.h"
 #include "services/City.h"
 #include "services/Deeds.h"
@@ -50,6 +52,17 @@ void GainLordExp(Player& p, int64_t gained) {
   TellAttributes(p);
 }
 
+// The experience that it brings. Deeds of which only the number is told bring none.
+int64_t LordExpOf(Deed deed, int64_t count, int what) {
+  const auto* building = deed == Deed::Built ? FindRow(Table<BuildLvData>().buildlvpb(), what) : nullptr;
+  const auto* monster = deed == Deed::Hunted ? FindRow(Table<MonsterData>().monsterpb(), what) : nullptr;
+  const auto* soldier = deed == Deed::Killed ? FindRow(Table<SoldierData>().soldierpb(), what) : nullptr;
+  if (building) return 2 * building->lv();
+  if (monster) return monster->enargy() * RowOf(Table<WorldData>().worldpb(), what).lv();
+  if (soldier) return count * soldier->lv() / 10;
+  return deed == Deed::Researched && what ? 50 : 0;
+}
+
 struct Resting {
   bool isOn = false;
 };
@@ -90,6 +103,10 @@ const Feature lordPage([] {
       p.Take(item, exp);
       GainLordExp(p, exp);
     }
+  });
+
+  OnDeed([](Player& p, Deed deed, int64_t count, int what) {
+    if (const int64_t exp = LordExpOf(deed, count, what)) p.AfterAnswer([exp](Player& p) { GainLordExp(p, exp); });
   });
 
   On([](Player& p, const HeroInfoReq& ask, HeroInfoResp& answer) {

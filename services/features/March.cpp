@@ -122,7 +122,8 @@ void GivePresets(Player& p) {
 
 void RewardHunters(Battle& battle) {
   const bool isCamp = battle.row.child() == 1;
-  for (int item : RowOf(Table<MonsterData>().monsterpb(), battle.row.id()).viewdrop()) battle.loot[item] += 1;
+  const MonsterPB& monster = RowOf(Table<MonsterData>().monsterpb(), battle.row.id());
+  for (int item : monster.viewdrop()) battle.loot[item] += 1;
   for (const Party& party : battle.attacker.parties) {
     Player& hunter = battle.realm.Get(party.owner);
     for (auto [item, count] : battle.loot) hunter.Give(item, count);
@@ -130,7 +131,8 @@ void RewardHunters(Battle& battle) {
     ShortPlayer& lord = hunter.Of<ShortPlayer>();
     if (battle.row.lv() <= (isCamp ? lord.kill_campsite_lv() : lord.kill_level())) continue;
     isCamp ? lord.set_kill_campsite_lv(battle.row.lv()) : lord.set_kill_level(battle.row.lv());
-    battle.isFirstKill |= party.owner == battle.attacker.Leader();
+    hunter.Give(monster.firstdrop(), 1);
+    battle.firstKills[party.owner] = {{monster.firstdrop(), 1}};
     TellLord(hunter);
   }
 }

@@ -93,7 +93,9 @@ void ReportHunt(const Battle& battle) {
         kHuntReports, result.hasAttackerWon ? MailContentType::AttackMonsterWin : MailContentType::AttackMonsterLose);
     MailMonsterInfo& report = *mail.mutable_content()->mutable_monster_report();
     report.set_is_win(result.hasAttackerWon);
-    report.set_is_frist(battle.isFirstKill && i == 0);
+    const auto firstKill = battle.firstKills.find(battle.attacker.parties[i].owner);
+    report.set_is_frist(firstKill != battle.firstKills.end());
+    if (report.is_frist()) *report.mutable_first_reward() = RewardOf(firstKill->second);
     *report.mutable_pos() = PositionOf(battle.tile);
     report.set_monster_id(battle.row.id());
     const Outcome own{.records = {result.attacker.records[i]}};
@@ -186,8 +188,10 @@ MailFighterInfo FighterOf(Realm& realm, const Side& side, const Outcome& outcome
     for (const SoldierRecord& record : outcome.records[i]) {
       SoldierRecordRate* share = unit->add_soldier_record();
       share->set_cfg_id(record.cfg_id());
-      share->set_factor(float(HeadsOf(record)) / float(std::max(HeadsOf(kinds.at(record.cfg_id())), 1)));
-      share->set_hurt_num(record.hurt_num());
+      const SoldierRecord& all = kinds.at(record.cfg_id());
+      const float part = float(HeadsOf(record)) / float(std::max(HeadsOf(all), 1));
+      share->set_factor(part);
+      share->set_hurt_num(int(std::lround(float(all.hurt_num()) * part)));  // as windows reckon the others
     }
   }
   return fighter;

@@ -24,6 +24,7 @@ enum Step { kWaiting = 50, kSharing, kFighting };
 enum TowerState { kBeingTaken = 53, kWon };
 enum LogKind { kTook = 1, kJoined, kBeat, kWasBeaten };
 constexpr int kFirstTower = 70001, kDay = 86400, kGarrisons = 3;
+constexpr int kGlory = 1104060, kGloryOfATower = 30;  // for each who held it in the end
 constexpr int kFirstTax = 100'000, kMostEach = 50'000;
 constexpr int kTradesADay = 4, kTradeProfit = 5000, kTradeTax = 1000;
 constexpr size_t kLinesKept = 50;
@@ -102,6 +103,7 @@ void Award(Realm& realm, Thing& tower) {
   Hall& hall = HallOf(realm, tower);
   hall.alliance = AllianceIdOf(realm, tower.holder);
   hall.yesterday = kFirstTax;
+  for (const March* march : StayingAt(realm, tower.id)) march->Owner().Give(kGlory, kGloryOfATower);
   SendAllHome(realm, tower.id);
   TellBonuses(realm);
 }

@@ -6,6 +6,7 @@
 #include "config/AttrID.h"
 #include "protocol/Wall.pb.h"
 #include "services/City.h"
+#include "services/Kingdom.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
 #include "services/Soldiers.h"
@@ -20,7 +21,7 @@ constexpr int kFireSeconds = 30 * 60, kFreeRepairSeconds = 30 * 60;
 struct Wall {
   int damage = 0;
   int burnsUntil = 0, nextFreeRepair = 0;
-  int lastBurnt = 0, lastMended = 0;  // when the last point went, and came
+  int lastBurnt = 0, lastWorn = 0, lastMended = 0;  // when the last point went, to a fire or a tower, and came
 };
 
 int Strength(Player& p) {
@@ -34,9 +35,18 @@ int SecondsABurntPoint(Player& p) {
 
 // The points that have fallen due since the last one.
 int Due(int& last, int until, int seconds) {
-  const int points = std::max(until - last, 0) / seconds;
+  const int points = std::max(until - last, 0) / std::max(seconds, 1);
   last += points * seconds;
   return points;
+}
+
+// It mends all the time. A resource tower wears down the walls near it, but leaves them their last point.
+void Weather(Player& p, Tile home) {
+  Wall& wall = p.Of<Wall>();
+  const int worn = Due(wall.lastWorn, p.Now(), Number("restowerburn_walldef_desc_time"));
+  const int mended = Due(wall.lastMended, p.Now(), Number("wall_recovery_time"));
+  const int damage = wall.damage + (World(p).IsInTowerZone(home, 2) ? worn : 0) - mended;
+  wall.damage = std::clamp(damage, 0, std::max(Strength(p) - 1, 0));
 }
 
 void PutOut(Player& p) {
@@ -46,10 +56,11 @@ void PutOut(Player& p) {
 
 Wall& WallNow(Player& p) {
   Wall& wall = p.Of<Wall>();
-  const int now = p.Now(), mending = std::max(Number("wall_recovery_time"), 1);
+  const int now = p.Now();
   if (wall.burnsUntil) {
     const int until = std::min(now, wall.burnsUntil);
-    wall.damage += Due(wall.lastBurnt, until, SecondsABurntPoint(p)) - Due(wall.lastMended, until, mending);
+    wall.damage +=
+        Due(wall.lastBurnt, until, SecondsABurntPoint(p)) - Due(wall.lastMended, until, Number("wall_recovery_time"));
   }
   if (wall.damage > 0 && wall.damage >= Strength(p)) {
     wall.damage = 0;
@@ -57,7 +68,7 @@ Wall& WallNow(Player& p) {
     OnWallFallen.Tell(p);
   }
   if (wall.burnsUntil <= now) PutOut(p);
-  wall.damage = std::max(wall.damage - Due(wall.lastMended, now, mending), 0);
+  Weather(p, World(p).CastleOf(p).tile);
   return wall;
 }
 
@@ -82,7 +93,8 @@ void Describe(Player& p, const Wall& wall, WallInfo* info) {
   info->set_next_free_recovery_time(wall.nextFreeRepair);
   info->set_last_fire_update_time(wall.burnsUntil ? wall.lastBurnt : p.Now());
   info->set_last_recovery_update_time(wall.lastMended);
-  info->set_last_terr_update_time(p.Now());
+  info->set_last_terr_update_time(wall.lastWorn);
+  info->set_is_in_restower(World(p).IsInTowerZone(World(p).CastleOf(p).tile, 2));
 }
 
 void Repair(Player& p, const RecoveryWallReq& ask, RecoveryWallResp& answer) {
@@ -99,6 +111,7 @@ void Repair(Player& p, const RecoveryWallReq& ask, RecoveryWallResp& answer) {
 }
 
 const Feature wall([] {
+  OnCastleMoved(Weather);
   On([](Player& p, const WallReq& ask, WallResp& answer) {
     Describe(p, WallOf(p, ask.build_id()), answer.mutable_wall());
   });

@@ -8,6 +8,7 @@
 #include "net/MailContentType.h"
 #include "services/Territory.h"
 #include "ui/UIUtil.h"
+#include "util/DataUtil.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -34,9 +35,11 @@ class ResTowerTest : public MarchingTest {
     return Ask([](Player& p) { return Services::World(p).At(kTower)->id; });
   }
   void Win() {
-    Tap(kTower);
+    Tap(kTower + Tile{1, 1});
     Choose("Occupy");
+    const std::string promised = Total(4);
     SetOut();
+    EXPECT_EQ(promised, DataUtil::SecondsFormat(Queue().at(0)->Progress->total_time(), true));
     SkipPhase();
     Skip(10);  // the fight
     Do("server towerstep");
@@ -142,6 +145,7 @@ TEST_F(ResTowerTest, TheWinnersLeaderSharesOutOnceADay) {
   const int bonus = Ask([](Player& p) { return Services::Attribute(p, "WoodSpeedUp"); });
   Win();
   EXPECT_EQ(Ask([](Player& p) { return Services::Attribute(p, "WoodSpeedUp"); }), bonus + 1000);
+  EXPECT_GT(Held(ItemBaseType::GloryCount), 0);
   const int64_t wood = Held(kWood);
   Choose("Hall");
   Click("ResTowerHall/allotBtn");

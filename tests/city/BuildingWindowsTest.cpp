@@ -144,7 +144,7 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
 
   Hold({{kCore, 0}});
   EXPECT_FALSE(IsShown("BuildUnLock Panel", "ScrollView/Grid/1103071/UseButton"));
-  EXPECT_EQ(Text("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton"), "500");
+  EXPECT_EQ(Text("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton"), "50");
   Heard();
   Click("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton");
   EXPECT_THAT(Heard(), ElementsAre("ShowShopBuyItem"));

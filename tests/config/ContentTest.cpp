@@ -32,7 +32,8 @@ const std::pair<const char*, const char*> kLinks[] = {
     {"ItemPB.ID",
      "ItemField.ItemID EquipLvPB.ID EquipLvPB.NeedItems|, EquipLvPB.NeedEquip|,? UnionShopPB.Itemid TradePB.ID "
      "WishTreeTypePB.Icon WishTreePB.ResStart|, DailyTaskRewardPB.Reward|, MonsterPB.ViewDrop PveStageRewardPB.Reward "
-     "DonateField.ItemID WorldResPB.Type NewPlayerGiftPB.Gift OnLineGiftPB.Gift SignInGiftPB.Gift HeroExpPB.Reward? "
+     "DonateField.ItemID WorldResPB.Type MonsterPB.FirstDrop NewPlayerGiftPB.Gift OnLineGiftPB.Gift SignInGiftPB.Gift "
+     "HeroExpPB.Reward? "
      "LionLvPB.Reward? TalentGroupTypePB.OpenNeed,?"},
     {"ShopPB.ID", "ItemPB.ShopID?"},
     {"ItemPB.Subtypes", "CityGainPB.ItemSubtypes"},
@@ -318,6 +319,42 @@ TEST_F(Content, WhatCanBeRaisedHasAllItsLevels) {
   ExpectLevels<UnionTechTypeTable, UnionTechLevelTable>(&UnionTechTypePB::techid);
   ExpectLevels<TalentTechTypeTable, TalentTechLevelTable>(&TalentTechTypePB::id);
   ExpectLevels<LionSkillTypeTable, LionSkillLvTable>(&LionSkillTypePB::id);
+}
+
+TEST_F(Content, WhatHasALastLevelCanReachIt) {
+  ASSERT_THAT(TableDataMgr::Instance()->LoadNow(folder), testing::IsEmpty());
+  const int lion = TableDataMgr::GetTable<LionTypeTable>()->GetAllData()[0]->maxlv();
+  for (auto& step : TableDataMgr::GetTable<LionSkillLvTable>()->GetAllData())
+    EXPECT_LE(step->lionlvneed(), lion) << step->id();
+
+  constexpr int kShutTree = 6;
+  int researched = 0;
+  for (auto& tech : TableDataMgr::GetTable<TechTypeTable>()->GetAllData())
+    if (tech->tree() != kShutTree) researched += tech->maxlv();
+  for (auto& stage : TableDataMgr::GetTable<techtreeTable>()->GetAllData())
+    EXPECT_LE(stage->upgradepoint(), researched) << stage->id();
+
+  auto& lord = TableDataMgr::GetTable<HeroExpTable>()->GetAllData();
+  int points = 0, talents = 0;
+  for (size_t i = 0; i + 1 < lord.size(); ++i) points += lord[i]->reward().kv(0).value();
+  for (auto& talent : TableDataMgr::GetTable<TalentTechTypeTable>()->GetAllData()) talents += talent->maxlv();
+  EXPECT_GE(points, talents);
+  for (auto& step : TableDataMgr::GetTable<TalentTechLevelTable>()->GetAllData())
+    EXPECT_LE(step->needplayerlv(), lord.back()->lv()) << step->id();
+
+  // Whoever pays for glory gets more.
+  constexpr int kGloryButton = 132;
+  auto* glory = TableDataMgr::GetTable<BuildGloryTable>();
+  for (auto& kind : TableDataMgr::GetTable<BuildTable>()->GetAllData()) {
+    if (!std::ranges::count(kind->freebutton(), kGloryButton)) continue;
+    for (int lv = 1; lv <= 5; ++lv) {
+      const auto step = glory->GetData(100 * kind->id() + lv), before = glory->GetData(100 * kind->id() + lv - 1);
+      ASSERT_TRUE(step && before) << kind->name();
+      ASSERT_EQ(step->addattribute().attributes_size(), 1) << kind->name();
+      EXPECT_GT(step->addattribute().attributes(0).value(), before->addattribute().attributes(0).value());
+      EXPECT_GT(step->conitem().items(0).count(), 0);
+    }
+  }
 }
 
 TEST_F(Content, RowsThatCodeAsksForAreThere) {

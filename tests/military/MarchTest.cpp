@@ -205,6 +205,8 @@ TEST_F(MarchTest, AHuntIsSeenToItsEndAndTheWoundedRideHome) {
   EXPECT_EQ(SoldiersAt(kFree), 90);
   const MailMonsterInfo report = LastReport().monster_report();
   EXPECT_TRUE(report.is_win() && report.is_frist());
+  ASSERT_EQ(report.first_reward().items_size(), 1);
+  EXPECT_EQ(Held(report.first_reward().items(0).item_id()), 1);
   EXPECT_EQ(report.injured_soldier(), 10);
   EXPECT_GT(report.reward().items_size(), 0);
 }

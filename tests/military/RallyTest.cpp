@@ -10,6 +10,7 @@
 #include "model/player/GlobalBuffMgr.h"
 #include "protocol/Territory.pb.h"
 #include "services/Alliance.h"
+#include "services/Reports.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
@@ -126,6 +127,28 @@ TEST_F(RallyTest, FightsAsOneAndGoesHomeApartWithTheLootShared) {
   EXPECT_EQ(carried, taken);
   Skip(600);
   EXPECT_TRUE(Ask([](Player& p) { return Services::Marches(p.realm, [](auto&) { return true; }).empty(); }));
+}
+
+// As the details reckon them: a party's part of all losses, without its own wounded.
+TEST_F(RallyTest, NobodysDetailsTellOfLessThanNoDead) {
+  OnServer([](Player& p) {
+    const auto party = [](int owner, int heads) {
+      return Services::Party{.owner = owner, .troops = {{2010001, heads}, {2020001, heads}}};
+    };
+    const auto side = Services::SideOf(p.realm, {party(p.id, 400), party(kAlly, 7), party(kFoe, 1)});
+    const Services::Side wolves{{{.troops = {{2020002, 90}}}}};
+    const auto fight = Services::Fight(side, wolves);
+    ASSERT_TRUE(fight.hasAttackerWon);
+    const MailFighterInfo fighter = Services::FighterOf(p.realm, side, fight.attacker);
+    for (int i = 0; i < fighter.units_size(); ++i)
+      for (int kind = 0; kind < 2; ++kind) {
+        const SoldierRecord& all = fighter.soldier_record(kind);
+        const SoldierRecordRate& own = fighter.units(i).soldier_record(kind);
+        const float fallen = float(all.hurt_num() + all.dead_num()) * own.factor();
+        EXPECT_GE(std::lrint(fallen - float(own.hurt_num())), 0) << i;
+        EXPECT_NEAR(fight.attacker.records[i][kind].hurt_num(), fallen, 1) << i;
+      }
+  });
 }
 
 TEST_F(RallyTest, OnlyItsLauncherSteersIt) {

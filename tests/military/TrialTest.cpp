@@ -276,12 +276,15 @@ TEST_F(TrialTest, TheCitysButtonFollowsABattleThatEndsAfterHeIsHome) {
   EnterWithPrison();
   OpenChapter(1);
   Attack(1);
+  const int place = Campaign().PVERankData.Rank;
   Tell(NotifyPublic::GoToCity);
   Do("wait scene City 5");
   Do("advance 2");
   EXPECT_EQ(Says(stars), "0/24");
+  EXPECT_EQ(Campaign().PVERankData.Rank, place);
   Do("advance 12");
   EXPECT_EQ(Says(stars), "3/24");
+  EXPECT_GT(Campaign().PVERankData.Rank, place);
 }
 
 }  // namespace

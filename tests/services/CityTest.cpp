@@ -10,6 +10,9 @@
 #include "protocol/ResField.pb.h"
 #include "protocol/Session.pb.h"
 #include "protocol/Task.pb.h"
+#include "protocol/Wall.pb.h"
+#include "services/Deeds.h"
+#include "services/Kingdom.h"
 #include "services/Lord.h"
 
 namespace KorvGame {
@@ -63,6 +66,11 @@ class CityServerTest : public ServerTest {
       building.set_config_id(building.config_id() / 100 * 100 + level);
       return Changed(p), 0;
     });
+  }
+  static int PriceOf(int item) {
+    const auto& offers = Table<PB::Table::ShopData>().shoppb();
+    const auto offer = std::ranges::find(offers, item, [](auto& row) { return row.propid().itemid(); });
+    return offer == offers.end() ? 0 : offer->needitem().count();
   }
   // Buildings that the server told of, as "config state".
   std::vector<std::pair<int, int>> Told() {
@@ -281,7 +289,8 @@ TEST_F(CityServerTest, LandGoldMinesAndBoosts) {
   Pass(9 * 3600);
   EXPECT_GT(Count(kGold), gold);
   Pass(15 * 3600);
-  EXPECT_GT(Count(kGold) - gold, 500) << "a day of it must be worth its vein";
+  EXPECT_GT(Count(kGold) - gold, PriceOf(kCore)) << "a day of it must be worth its vein";
+  EXPECT_LT(Count(kGold) - gold, 300) << "and there are three";
   EXPECT_TRUE(At(kMine).is_locked());
   EXPECT_EQ(At(kMine).build_state(), BuildInfo::NONE_BUILD_STATE);
   Heard<GoldResBuildTotalOutputPush>();
@@ -306,6 +315,61 @@ TEST_F(CityServerTest, ACastleMakesALord) {
   AskFor<FreeCompleteBuildingResp, FreeCompleteBuildingReq>(kCastle);
   EXPECT_EQ(Heard<PushAttributes>().size(), 1u);
   EXPECT_EQ(Count(kIdleWorkers), workers + 4);
+}
+
+TEST_F(CityServerTest, DeedsTeachALord) {
+  const auto exp = [this] { return With([](Player& p) { return p.Of<ShortPlayer>().exp(); }); };
+  constexpr std::pair<Deed, int> kDeeds[] = {
+      {Deed::Built, 110}, {Deed::Researched, 301}, {Deed::Hunted, 30205}, {Deed::Killed, 2020001}};
+  for (auto [deed, what] : kDeeds) {
+    const int before = exp();
+    With([=](Player& p) { return Did(p, deed, 20, what), 0; });
+    Pass(1);
+    EXPECT_GT(exp(), before) << what;
+  }
+}
+
+TEST_F(CityServerTest, ATowerWearsDownTheWallsBesideItButForOnePoint) {
+  const auto wall = [this] {
+    WallReq ask;
+    ask.set_build_id(At(kWalls).id());
+    return Ask<WallResp>(ask).wall();
+  };
+  const auto move = [this](bool isToTower) {
+    With([=](Player& p) {
+      Kingdom& world = Services::World(p);
+      const Tile tower = world.All(ThingKind::Tower).front()->tile;
+      return world.MoveCastle(p, isToTower ? world.FreeNear(tower, 2) : world.SomePlaceFor(p)), 0;
+    });
+  };
+  EXPECT_FALSE(wall().is_in_restower());
+  Pass(3600);
+  const int whole = wall().wall_durable_num();
+  move(true);
+  EXPECT_TRUE(wall().is_in_restower());
+  EXPECT_EQ(wall().wall_durable_num(), whole);
+  Pass(600);
+  EXPECT_EQ(wall().wall_durable_num(), whole - 600 / 5 + 600 / 30);
+  Pass(86400);
+  EXPECT_EQ(wall().wall_durable_num(), 1);
+  move(false);
+  Pass(300);
+  EXPECT_FALSE(wall().is_in_restower());
+  EXPECT_EQ(wall().wall_durable_num(), 1 + 300 / 30);
+}
+
+TEST_F(CityServerTest, NothingIsDearerInTheShopThanWhatItDoes) {
+  constexpr int kSpeedUps[] = {1301, 1302, 1303, 1304, 1305};
+  int compared = 0;
+  for (auto& item : Table<PB::Table::ItemData>().itempb()) {
+    const int price = PriceOf(item.id());
+    float worth = std::ranges::count(kSpeedUps, item.subtypes()) ? std::ceil(GoldForTime(item.itemval())) : 0;
+    for (auto& thing : item.params().items()) worth += float(PriceOf(thing.itemid()) * thing.count());
+    if (!price || !worth) continue;
+    EXPECT_LE(price, worth) << item.name();
+    ++compared;
+  }
+  EXPECT_GT(compared, 10);
 }
 
 // Somebody who looks in every few minutes: he takes what tasks give, raises his fields while they are cheap, then what

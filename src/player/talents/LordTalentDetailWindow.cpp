@@ -175,7 +175,8 @@ std::string LordTalentDetailWindow::GetGreenBBString(const std::string& Str) {
 std::string LordTalentDetailWindow::AttrLine(int level) const {
   HOTFIX(this, level);
   const std::string line = GetAttrName(level) + "  : " + GetYellowBBString(GetCurLevelAttr(level));
-  return level >= data->maxlv() ? line : line + GetGreenBBString("+" + GetNextLevelAttr(level));
+  const std::string gain = GetNextLevelAttr(level);  // below zero for what becomes cheaper
+  return level >= data->maxlv() ? line : line + GetGreenBBString((gain.starts_with('-') ? "" : "+") + gain);
 }
 
 // ---- learning ----
