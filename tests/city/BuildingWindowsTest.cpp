@@ -95,7 +95,7 @@ TEST_F(BuildingWindowsTest, WhatIsNeededFirst) {
 
 TEST_F(BuildingWindowsTest, GloryForFlags) {
   constexpr const char* kUpgrade = "BuildGloryUpgrade Popup/Bg/UpgradeBtn";
-  Hold({{ItemBaseType::GloryCount, 60}});
+  Hold({{ItemBaseType::GloryCount, 15}});
   Tell(Castle(29));
   Send(CityNotifyPublic::WB_RongYaoLv, CityMgr::GetEntityByPID(kCastle)->EntityVO());
   Do("advance 1");
@@ -121,7 +121,7 @@ TEST_F(BuildingWindowsTest, GloryForFlags) {
   glorious.set_glory_id(101);
   Tell(glorious);
   EXPECT_EQ(Text("BuildGloryUpgrade Popup/Bg/LevelChange/NextLevel"), "2");
-  Click(kUpgrade);  // 100 flags now
+  Click(kUpgrade);  // 20 flags now
   EXPECT_EQ(Count<UpgradeGloryReq>(), 2);
   Do("click \"MessageBoxNoTitleTwoButton/BtnCancel\"");
 

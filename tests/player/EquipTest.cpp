@@ -51,7 +51,7 @@ TEST_F(EquipTest, APieceIsForgedAndIsNewOnce) {
   EXPECT_EQ(Says(anvil + "/GoldSpeed/Label"), "3");
   Do("skip 130");
   Do("advance 1");
-  EXPECT_THAT(Do("texts"), HasSubstr("Forged: Lionheart helmet, level 5"));
+  EXPECT_THAT(Do("texts"), HasSubstr("Forged: Lionheart helmet, level 1"));
   Tap(anvil + "/BtnCollect");
   for (bool isNew : {true, false}) {
     Tap("ForgeWindow Panel/BtnStorage");
@@ -111,10 +111,10 @@ TEST_F(EquipTest, APieceIsWornFromItsLevelOnAndRaisesThePower) {
   OpenForge();
   Forge(kHelmet), Collect();
   const std::string wear = "EquipWindow Panel/EquipScrollWindow/scrollView/table/upper_1111105/ItemUpper/BtnWear";
-  for (int level : {4, 5}) {
+  for (int level : {0, 1}) {
     BeLevel(level);
     Tell(EquipNotifyPub::OPEN_EQUIP_WINDOW, 201);
-    EXPECT_EQ(IsLive(wear), level == 5);
+    EXPECT_EQ(IsLive(wear), level == 1);
   }
   const int power = UserDataMgr::Instance()->GetHeroAttr(AttrID::Power);
   Tap(wear);
