@@ -63,7 +63,8 @@ int main(int count, char** words) {
       return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
     };
   if (const char* size = std::getenv("KORV_SCREEN"))
-    if (std::sscanf(size, "%dx%d", &options.width, &options.height) != 2 || std::min(options.width, options.height) < 100)
+    if (std::sscanf(size, "%dx%d", &options.width, &options.height) != 2 ||
+        std::min(options.width, options.height) < 100)
       return Usage();
   App& app = App::Get();
   app.Open(options);

@@ -8,8 +8,8 @@
 namespace KorvGame::Engine {
 
 constexpr float kUnitsWide = 720, kUnitsHigh = 1280;  // of the phone that windows are laid out for
-// More than that on a long phone. A window that is resized never shows less, so what has been laid out stays whole.
-float UnitsLaidOut();
+float UnitsLaidOut();  // more than that on a long phone
+void LayOutAnew();     // there is another number of them: all windows, also those that are open
 
 // Local points to pixels, y down: how a placement looks through a view.
 struct Flat {

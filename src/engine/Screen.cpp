@@ -10,6 +10,7 @@
 #include "engine/ScenePass.h"
 #include "engine/SoftPainter.h"
 #include "engine/Touch.h"
+#include "engine/World.h"
 
 namespace KorvGame::Engine {
 namespace {
@@ -32,7 +33,7 @@ State screen;
 
 // As the game judges it: rounded to two decimals, halves to even.
 bool IsWide() {
-  return std::nearbyint(screen.width * 100.f / screen.height) / 100 > kWidest * (kUnitsHigh / screen.unitsHigh);
+  return std::nearbyint(screen.width * 100.f / screen.height) / 100 > kWidest;
 }
 
 void MeasureWindow() {
@@ -46,6 +47,29 @@ void MeasureWindow() {
 void ShowAgain() {
   screen.shown.clear();
   screen.redraw = true;
+}
+
+void MeasureUnits() {
+  screen.unitsHigh = std::max(kUnitsHigh, screen.height / (screen.width / kUnitsWide));
+}
+
+// What was laid out for the size before follows the new one.
+void TakeSize() {
+  screen.width = App::Get().ScreenWidth(), screen.height = App::Get().ScreenHeight();
+  const float before = screen.unitsHigh;
+  MeasureUnits();
+  for (SceneObject* top : World::Tops())
+    if (auto* root = top->Get<ScreenFit>()) root->Fit();
+  if (screen.unitsHigh != before) LayOutAnew();
+  const auto panels = Panel::All();
+  for (Panel* panel : panels) {
+    const auto widgets = panel->Widgets();
+    for (Widget* widget : widgets) {
+      widget->UpdateAnchors();
+      widget->Changed();  // letters are drawn for the screen's pixels
+    }
+  }
+  ShowAgain();
 }
 
 // A phone's screen, made smaller where the desktop has less room.
@@ -131,6 +155,7 @@ void Screen::Open(int width, int height, bool headless, const std::string& title
   [[maybe_unused]] static const bool joined = [] {
     App::Get().onInput.Add([] { Pump(); });
     App::Get().onDraw.Add([] { DrawFrame(); });
+    App::Get().onScreenSize.Add([] { TakeSize(); });
     return true;
   }();
   Close();
@@ -140,7 +165,7 @@ void Screen::Open(int width, int height, bool headless, const std::string& title
     App::Get().Quit();
   }
   screen.width = width, screen.height = height;
-  screen.unitsHigh = std::max(kUnitsHigh, height / (width / kUnitsWide));
+  MeasureUnits();
   ShowAgain();
   screen.focused = true;
   screen.typing = false;
@@ -379,8 +404,6 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       MeasureWindow();
       app.SetScreenSize(screen.width, screen.height);
-      for (Panel* panel : Panel::All())  // letters are drawn for the screen's pixels
-        for (Widget* widget : panel->Widgets()) widget->Changed();
       ShowAgain();
       break;
     case SDL_WINDOWEVENT_EXPOSED:

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/App.h"
+#include "engine/Composer.h"
 #include "engine/File.h"
 #include "engine/Log.h"
 #include "engine/TemplateNode.h"
@@ -503,6 +504,46 @@ std::vector<std::string> Template::All() {
 
 void Template::Forget() {
   Known() = Store{};
+}
+
+namespace {
+
+// Moves and stretches what came of a template by as much as another layout differs. What code has moved stays moved.
+void Refit(SceneObject* copy, const SceneObject* was, const SceneObject* is) {
+  const auto &before = was->Components(), &after = is->Components();
+  const auto resize = [&](size_t i) {
+    if (auto* old = dynamic_cast<Widget*>(before[i]), *now = dynamic_cast<Widget*>(after[i]); old && now) {
+      auto* widget = dynamic_cast<Widget*>(copy->Components()[i]);
+      const int wider = now->Width() - old->Width(), higher = now->Height() - old->Height();
+      if (widget && (wider || higher)) widget->SetSize(widget->Width() + wider, widget->Height() + higher);
+    } else if (auto* old = dynamic_cast<BoxArea*>(before[i]), *now = dynamic_cast<BoxArea*>(after[i]); old && now) {
+      if (auto* area = dynamic_cast<BoxArea*>(copy->Components()[i])) area->size = area->size + now->size - old->size;
+    } else if (auto* old = dynamic_cast<Panel*>(before[i]), *now = dynamic_cast<Panel*>(after[i]); old && now) {
+      if (auto* panel = dynamic_cast<Panel*>(copy->Components()[i]))
+        panel->SetClip(panel->ClipCenter(), panel->ClipSize() + now->ClipSize() - old->ClipSize());
+    }
+  };
+  if (const Vec3 by = is->LocalPosition() - was->LocalPosition(); !(by == Vec3{}))
+    copy->SetLocalPosition(copy->LocalPosition() + by);
+  for (size_t i = 0; i < std::min({before.size(), after.size(), copy->Components().size()}); ++i) resize(i);
+  for (size_t i = 0; i < std::min(was->Children().size(), is->Children().size()); ++i)
+    if (SceneObject* part = copy->Find(was->Children()[i]->Name())) Refit(part, was->Children()[i], is->Children()[i]);
+}
+
+}  // namespace
+
+void LayOutAnew() {
+  Store& store = Known();
+  for (auto& [path, read] : store.read) {
+    SceneObject* was = read.Get();
+    if (!was || !was->Get<Panel>()) continue;  // only windows depend on the screen
+    SceneObject* is = Template::Parse(path, FileText(store.files[path]));
+    for (SceneObject* top : World::Tops())
+      for (SceneObject* window : top->Children())
+        if (top->Get<ScreenFit>() && window->Name() == was->Name()) Refit(window, was, is);
+    Refit(was, was, is);
+    is->Destroy();
+  }
 }
 
 }  // namespace KorvGame::Engine

@@ -296,22 +296,29 @@ class Lengthening {
   // Heights are those of the short window; the node has already moved that far.
   void Lengthen(TemplateNode& n, float middle, float moved) {
     for (auto& c : n.children) {
-      if (!c->at && c->size && IsList(*c)) c->size->y += more_;
+      const bool holdsList = HoldsList(*c);
+      if (IsList(n)) {  // what it shows hangs from its upper edge
+        if (c->at && !c->off) c->at->y += more_ / 2;
+        continue;
+      }
+      if (!c->at && holdsList && (c->size || Grows(*c))) {  // the line that it stands in makes room
+        Stretch(*c);
+        Lengthening(*c, more_);
+      }
       if (!IsGiven(*c)) continue;
       const float y = middle + c->at->y;
-      const bool holdsList = HoldsList(*c);
       const bool grows = c->size && (c->size->y >= kUnitsHigh || (holdsList && std::abs(y - list_) < c->size->y / 2));
-      const bool isGroup = !c->size && std::ranges::all_of(c->children, [](auto& part) { return part->at.has_value(); });
+      const bool isGroup = !c->size && !c->children.empty() &&
+                           std::ranges::all_of(c->children, [](auto& part) { return part->at.has_value(); });
       const float move = grows || isGroup ? 0 : Move(y);
-      if (grows) c->size->y += more_;
+      if (grows) Stretch(*c);
       c->at->y += move - moved;
-      if (IsList(*c)) {
-        for (auto& row : c->children)  // they hang from its upper edge
-          if (row->at && !row->off) row->at->y += more_ / 2;
-      } else if (grows || isGroup || holdsList) {
-        Lengthen(*c, y, move);
-      }
+      if (grows || isGroup || (holdsList && !IsList(*c))) Lengthen(*c, y, move);
     }
+  }
+
+  void Stretch(TemplateNode& n) {
+    if (n.size) n.size->y += more_;
   }
 
   float Move(float y) const {
@@ -366,7 +373,8 @@ void LayOut(TemplateNode& root) {
     return;
   }
   Vec2 box{kUnitsWide, UnitsLaidOut()};
-  if (root.Has("full") && std::any_of(root.children.begin(), root.children.end(), [](auto& c) { return IsStrip(*c, true); }))
+  if (root.Has("full") &&
+      std::any_of(root.children.begin(), root.children.end(), [](auto& c) { return IsStrip(*c, true); }))
     Lengthening(root, box.y - kUnitsHigh);
   if (root.Has("popup")) {
     box.x = kPopupWidth;

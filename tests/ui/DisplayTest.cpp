@@ -154,13 +154,22 @@ TEST(WideScreens, ShowTheGameInAFrame) {
   }
 }
 
+// Also when the window on a desk is made longer while the game runs.
 TEST(LongPhones, AreFilledByFullWindows) {
-  App::Get().Open({.headless = true, .manualClock = true, .width = 1080, .height = 2400});
-  UIBase* window = UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Build/BuildMoreInfo Panel", UIMgr::Layer::UI);
-  App::Get().Advance(0.1);
-  const auto* plate = window->Object()->Find("Bg")->Get<Widget>();
-  EXPECT_EQ(std::pair(plate->Width(), plate->Height()), std::pair(720, 1600));
-  App::Get().Close();
+  for (const int height : {2400, 1920}) {
+    App::Get().Open({.headless = true, .manualClock = true, .width = 1080, .height = height});
+    UIBase* window = UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Build/BuildMoreInfo Panel", UIMgr::Layer::UI);
+    UIBase* bag = UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Bag/BagShopMain Panel", UIMgr::Layer::UI);
+    App::Get().Advance(0.1);
+    App::Get().SetScreenSize(1080, 2400);
+    App::Get().Advance(0.1);
+    const auto* plate = window->Object()->Find("Bg")->Get<Widget>();
+    EXPECT_EQ(std::pair(plate->Width(), plate->Height()), std::pair(720, 1600));
+    EXPECT_EQ(bag->Object()->Find("Top")->LocalPosition().y, 800 - 48);
+    EXPECT_EQ(bag->Object()->Find("TypeToggle")->LocalPosition().y, 492 + 160);  // as far below the title as ever
+    EXPECT_EQ(bag->Object()->Find("BagWnd")->Get<Widget>()->Height(), 1080 + 320);
+    App::Get().Close();
+  }
 }
 
 }  // namespace KorvGame

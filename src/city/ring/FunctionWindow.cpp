@@ -2,6 +2,8 @@
 
 #include "camera/GameCameraMgr.h"
 #include "city/ring/FunctionItem.h"
+#include "engine/Widget.h"
+#include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 
@@ -73,6 +75,16 @@ void FunctionWindow::Follow() {
   if (!entityVo) return;
   Object()->SetPosition(GameCameraMgr::Instance()->WorldPosToUIPos(entityViewPosition));
   Object()->SetLocalScale(GameCameraMgr::Instance()->SizeToUIScale());
+  PlaceTitle();
+}
+
+// Above the building, but never under the main screen's head, and never among the buttons.
+void FunctionWindow::PlaceTitle() {
+  HOTFIX(this);
+  constexpr float kHead = 240, kHalf = 25, kHighest = 136, kLowest = -45;
+  const float edge = UIMgr::Instance()->uiRoot()->Get<Engine::ScreenFit>()->Height() / 2.f - kHead;
+  const float room = (edge - Object()->LocalPosition().y) / Object()->LocalScale().y - kHalf;
+  Trans()[Title].transform()->SetLocalPosition({0, std::clamp(room, kLowest, kHighest)});
 }
 
 // ---- the gold mine's time ----

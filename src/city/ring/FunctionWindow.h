@@ -24,13 +24,14 @@ class FunctionWindow : public UIBase {
   static Vec3 GetItemPosition(int count, int index);
 
  private:
-  static constexpr std::string_view BuildingName = "Title/BuildingName", TimeSprite = "Time", TimeLabel = "Time/Label",
+  static constexpr std::string_view Title = "Title", BuildingName = "Title/BuildingName", TimeSprite = "Time", TimeLabel = "Time/Label",
                                     FunctionItem = "Item", Background = "Background";
 
   void InstantiateItem(SceneObject* item, const WorldButtonPB& button, int count, int index);
   void InitTime();
   void OnTimer(TimerProgress progress);
   void Follow();
+  void PlaceTitle();
 
   Vec3 entityViewPosition;
   std::vector<Ref<SceneObject>> itemList;  // all that were ever needed
