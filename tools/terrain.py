@@ -9,11 +9,11 @@ from pathlib import Path
 
 SIDE = 1200  # tiles
 
-# name of the picture, lies flat on the ground, how often each of its sizes comes (1 by 1 tiles, 2 by 2 ...)
-FOREST = ("Tree_Forest", False, (12, 6, 4))
-ROCKS = ("Rock_Hill", False, (8, 5, 3))
-LAKES = ("Water_Lake", True, (0, 4, 4))
-RUINS = ("Tower_Ruin", False, (4, 0, 0))
+# name of the picture, how often each of its sizes comes (1 by 1 tiles, 2 by 2 ...)
+FOREST = ("Tree_Forest", (12, 6, 4))
+ROCKS = ("Rock_Hill", (8, 5, 3))
+LAKES = ("Water_Lake", (0, 4, 4))
+RUINS = ("Tower_Ruin", (4, 0, 0))
 KINDS = (FOREST, ROCKS, LAKES, RUINS)
 
 # Where kingdoms build, and where the first lord settles, nothing is in the way.
@@ -22,15 +22,15 @@ CLEAR = [(x, y, 12) for x in (400, 796) for y in (400, 796)] + [(598, 598, 40), 
 
 def models():
     """(kind, tiles along a side) by number, from 1."""
-    return [(kind, size) for kind in KINDS for size, count in enumerate(kind[2], 1) for _ in range(count)]
+    return [(kind, size) for kind in KINDS for size, count in enumerate(kind[1], 1) for _ in range(count)]
 
 
 def template(number, kind, size):
-    """One square picture; the middle of what lies flat is further up in it than the tile it stands on."""
-    name, flat, _ = kind
-    place = "0.5,0.75" if flat else "0.5,0.5"
-    side = size * 1.28 * (1 if flat else 0.9 + number % 4 / 15)
-    return f"plain CONPrefab picture sprite={name} extent={side:.2f},{side:.2f} pivot={place}\n"
+    """One square picture, whose middle lies on the middle of its tiles."""
+    side = round(size * 1.28 * (1.13 + number % 4 / 20), 2)
+    high = int(side / 0.64)  # in tiles; the map lifts a model by half of them, and counts from its lowest tile
+    pivot = 0.5 + (high - size) * 0.32 / side
+    return f"plain CONPrefab picture sprite={kind[0]} extent={side:.2f},{side:.2f} pivot=0.5,{pivot:.3f} order=-2\n"
 
 
 def landscape(rand, step):

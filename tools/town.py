@@ -13,7 +13,7 @@ from kingdom import (BLUE, GOLD, GREEN, IRON, LAKE, MAGIC, PLASTER, RED, ROCK, S
                      line, logs, merlons, moved, opening, pennant, plot, pyramid, rock, ruin, shape, tent, tower, tree)
 from signs import RING, WALKERS
 
-signs.COLOURS.update(blossom=0xe9a3bd, blossomLight=0xf7cddb, paving=0xcfc5ac, pavingDark=0xb3a88e)
+signs.COLOURS.update(blossom=0xe9a3bd, blossomLight=0xf7cddb, paving=0xcfc5ac, pavingDark=0xb3a88e, undergrowth=0x6b9a58)
 
 SLATE, BRICK, DARK, CANVAS = ('m', 'K'), ('R', 'rust', 'S'), ('m', 'K', 'M'), ('w', 'C')
 YARD, PAVED, LAWN = plot('yard', 'soil'), plot('paving', 'pavingDark'), plot('grass', 'soilDark')
@@ -222,7 +222,7 @@ def peak(x, foot, half, height):
 # The kingdom's landscape: the middle of the picture is the middle of its tiles.
 HILL = (peak(30, 52, 20, 27) + peak(70, 52, 21, 31) + peak(50, 58, 26, 44) +
         ''.join(placed(tree(0, 0, 38), .16, x, y) for x, y in ((22, 55), (32, 61), (74, 58))))
-GROVE = ''.join(placed(OAK, .32, x, y - 5) if n % 3 == 1 else placed(tree(0, 0, 38), .34, x, y) for n, (x, y) in enumerate(
+GROVE = 'undergrowth o 50 50 39 18;' + ''.join(placed(OAK, .32, x, y - 5) if n % 3 == 1 else placed(tree(0, 0, 38), .34, x, y) for n, (x, y) in enumerate(
     ((50, 28), (35, 35), (65, 35), (19, 43), (50, 43), (81, 43), (34, 51), (66, 51), (50, 58))))
 RUIN = placed(ruin(20, 40).split(';', 2)[2], .8, 50, 34)
 

@@ -141,7 +141,8 @@ void ScenePass::AddTo(Composer& composer, SceneDrawable& drawable, const View& v
   Placement place = object->World();
   if (drawable.IsSolid()) {
     const Vec3 scale = place.Scale();
-    place = {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, place.origin};
+    const float side = place.az.x > 0 ? -1 : 1;  // its picture looks to the left
+    place = {{side * scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, place.origin};
   }
   const Flat flat(view, place);
   const float width = view.target ? view.target->Width() : Screen::Width();

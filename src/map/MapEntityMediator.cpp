@@ -103,9 +103,7 @@ class MapEntityMediator : public BaseMediator<MapEntityMediator, Component> {
     if (!vo) return MapMarchMgr::Instance()->DestroyMapMarch(id);  // it may still be loading
     if (const auto followed = MapDataUtil::FollowedMarchVO(); followed && followed->ServerID() == id)
       MapScenceController::Instance()->QuitLookAtMarchRoot();
-    if (vo->ActionType == MarchActionType::Reinforce && vo->StepType == MarchStepType::Forward && vo->IsFromSelf())
-      ToastOfKey("AidArrived");
-    march->IsAction() ? march->DelayRemove() : MapMarchMgr::Instance()->DestroyMapMarch(id);
+    march->IsAction() ? march->DelayRemove() : march->Finish();
   }
 
   void HandleWorldEntityDetail() {

@@ -143,9 +143,9 @@ void MapMediator::TransmitCoordinate(const CurrentCoordinateVOPtr& vo) {
 
 void MapMediator::CompleteJump(const CurrentCoordinateVO& vo) {
   HOTFIX(this, vo);
-  if (vo.IsSimulateClickTile && vo.QueueType != 0)
-    PopUpMenuMgr::Instance()->HidePopUpMenu();
-  else if (vo.IsInvitedMoveCity)
+  PopUpMenuMgr::Instance()->HidePopUpMenu();  // its tile goes out of sight
+  if (vo.IsSimulateClickTile && vo.QueueType != 0) return;
+  if (vo.IsInvitedMoveCity)
     SendNotification(MapNotifyPublic::MessageMapInvitedMoveCity);
   else if (vo.IsPlaceEntity && vo.Territory)
     SendNotification(MapNotifyPublic::MessagePlaceEntity, vo.Territory);

@@ -26,13 +26,10 @@ KORV_FILLS(MapProxy, SendReconEntityListReq)
 namespace {
 
 // The castle's tiles move at once; its model follows with its next record. Outside the map there is no castle.
-void SettleCastleAt(const PB::Proto::Position& place, bool endsEffect) {
+void SettleCastleAt(const PB::Proto::Position& place) {
   auto* grid = TileGridDataMgr::Instance();
   const Vec2 tile{float(place.x()), float(place.y())};
-  if (auto* castle = MapEntityMgr::Instance()->GetMapBuildingEntity(grid->SelfCastleID())) {
-    castle->MoveFootprint(tile);
-    if (endsEffect) castle->PlayCastleMove(false);
-  }
+  if (auto* castle = MapEntityMgr::Instance()->GetMapBuildingEntity(grid->SelfCastleID())) castle->MoveFootprint(tile);
   grid->SetSelfCastlePos(tile);
 }
 
@@ -188,7 +185,7 @@ void MapProxy::HandleMoveCityResp(const PB::Proto::MoveCityResp& resp) {
   if (!resp.has_pos()) return Debuger::LogError("HandleMoveCityResp is null");
   SetDataMgr::Instance()->SetIsDailyFreeMoveCity(false);
   Debuger::Log("MoveCityResp Pos=({0},{1})", resp.pos().x(), resp.pos().y());
-  SettleCastleAt(resp.pos(), /*endsEffect=*/true);
+  SettleCastleAt(resp.pos());
   ForgetMarchWarnings();
 }
 
@@ -199,7 +196,7 @@ void MapProxy::SendRandMoveCityReq() {
 void MapProxy::HandleRandMoveCityResp(const PB::Proto::RandMoveCityResp& resp) {
   HOTFIX(this, resp);
   if (!resp.has_pos()) return Debuger::LogError("HandleRandMoveCityResp is null");
-  SettleCastleAt(resp.pos(), /*endsEffect=*/true);
+  SettleCastleAt(resp.pos());
   JumpToNewCity(resp.pos());
   ForgetMarchWarnings();
 }
@@ -212,13 +209,13 @@ void MapProxy::SendMoveCityToTerritoryReq(Vec2 tile) {
 }
 void MapProxy::HandleMoveCityToTerritoryResp(const PB::Proto::MoveCityToTerritoryResp& resp) {
   HOTFIX(this, resp);
-  if (resp.has_pos()) SettleCastleAt(resp.pos(), /*endsEffect=*/true);
+  if (resp.has_pos()) SettleCastleAt(resp.pos());
 }
 
 void MapProxy::HandlePushCityFall(const PB::Proto::PushCityFall& push) {
   HOTFIX(this, push);
   if (!push.has_new_location()) return;
-  SettleCastleAt(push.new_location(), /*endsEffect=*/false);
+  SettleCastleAt(push.new_location());
   UIMgr::Instance()
       ->MsgBox(UIUtil::XLAT("WallDefenseToZeroInfo"), MB::NO_CANCEL_COMMON)
       .OnConfirm([place = push.new_location()] { JumpToNewCity(place); });

@@ -120,7 +120,7 @@ class ResTowerHUDComponent : public MapComponent<ResTowerEntity> {
   void ShowHolder(const BitPlayerPtr& holder) {
     HOTFIX(this, holder);
     const std::string name =
-        holder ? EscapeMarkup(GameExtensions::CombineAllianceName(holder->name(), holder->union_name()))
+        holder ? EscapeMarkup(GameExtensions::CombineAllianceName(holder->name(), holder->ushort_name()))
                : UIUtil::XLAT("DefaultTroops_null");
     _winnerText->SetText(UIUtil::XLAT("Occupiers") + " : " + name);
     _winnerText->SetColor(!holder ? Color() : IsThePlayersAlly(*holder) ? Color{0, 1, 0, 1} : Color::Hex(0xFF2000FF));

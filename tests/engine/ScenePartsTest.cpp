@@ -3,6 +3,7 @@
 #include "../HeadlessApp.h"
 #include "engine/Canvas.h"
 #include "engine/Gesture.h"
+#include "engine/Image.h"
 #include "engine/SceneParts.h"
 #include "engine/Template.h"
 #include "engine/Touch.h"
@@ -127,6 +128,29 @@ TEST_F(SceneParts, ARepeatedPictureIsCutAtItsEdges) {
   }
   EXPECT_NEAR(area, 3, 1e-4);
   for (auto& v : batch.vertices) EXPECT_TRUE(v.u >= -1e-4 && v.u <= 1.0001f && v.v >= -1e-4 && v.v <= 1.0001f);
+}
+
+TEST_F(SceneParts, APictureInPlaceOfAModelLooksToTheSideThatItIsTurnedTo) {
+  SceneObject* wolf = SceneObject::New("wolf");
+  wolf->SetLocalPosition({3, 2, 0});
+  auto* picture = wolf->Add<ScenePicture>();
+  picture->SetAtlas("kingdom"), picture->SetSpriteName("Monster_Wolves"), picture->SetSize({6, 6});
+  picture->SetSolid(true);
+  const auto row = [&](float degrees, int side) {  // outwards from the middle
+    wolf->SetLocalRotation({0, degrees, 0});
+    const std::string file = App::Get().WritableFolder() + "look.png";
+    EXPECT_TRUE(Engine::Screen::SavePicture(file));
+    const auto look = std::static_pointer_cast<Engine::Image>(Texture::FromFile(file));
+    const auto& pixels = look->Pixels();
+    std::vector<bool> isDrawn;
+    for (int x = 10; x < 350; x += 20)
+      isDrawn.push_back(pixels[size_t(Middle().y) * look->Width() + size_t(Middle().x) + side * x] != pixels[0]);
+    return isDrawn;
+  };
+  const auto head = row(0, -1), tail = row(0, 1);
+  EXPECT_NE(head, tail);
+  EXPECT_EQ(row(-93, -1), head);
+  EXPECT_EQ(row(93, 1), head);
 }
 
 // ---- gestures ----

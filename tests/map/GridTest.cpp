@@ -10,6 +10,8 @@
 #include "camera/GameCameraMgr.h"
 #include "config/TableDataMgr.h"
 #include "config/WorldTables.h"
+#include "engine/Canvas.h"
+#include "engine/Image.h"
 #include "engine/SceneParts.h"
 #include "engine/Touch.h"
 #include "map/MapBuildingEntity.h"
@@ -47,6 +49,11 @@ class MapTest : public HeadlessApp {
     Frames(3);
     SceneMgr::Instance()->SetCurrSceneType(SceneType::Map);
     GameCameraMgr::Instance()->Init();
+  }
+  static std::shared_ptr<Engine::Image> Look() {
+    const std::string file = App::Get().WritableFolder() + "look.png";
+    EXPECT_TRUE(Engine::Screen::SavePicture(file));
+    return std::static_pointer_cast<Engine::Image>(Texture::FromFile(file));
   }
 };
 
@@ -180,8 +187,26 @@ TEST_F(MapTest, TheGroundIsDressedAroundTheCamera) {
   const int objects = World::ObjectCount();
   ground()->ReleaseTerrianObjs(630, 588, 672, 630);
   EXPECT_EQ(standing(), 0);
+
+  // Whatever keeps a tile from being built on is seen there.
+  Camera* camera = GameCamera::SceneCamera.Get();
+  camera->Object()->SetPosition(TiledPositionToWorldPoint({651, 609}) + Vec3{0, 0, -10});
+  camera->SetSize(14);
+  const auto bare = Look();
   ground()->LoadTerrianObjs(630, 588, 672, 630);
   EXPECT_EQ(World::ObjectCount(), objects);  // the same ones again
+  const auto dressed = Look();
+  int blocked = 0, unseen = 0;
+  for (int x = 630; x < 669; ++x)
+    for (int y = 588; y < 627; ++y) {  // what stands on the last ones may belong to the next block
+      const Vec2 at = camera->ToScreen(TiledPositionToWorldPoint({float(x), float(y)}));
+      const int column = int(at.x), row = bare->Height() - 1 - int(at.y);
+      if (!ground()->Value(x, y) || column < 0 || column >= bare->Width() || row < 0 || row >= bare->Height()) continue;
+      const size_t pixel = size_t(row) * bare->Width() + column;
+      ++blocked, unseen += bare->Pixels()[pixel] == dressed->Pixels()[pixel];
+    }
+  EXPECT_GT(blocked, 100);
+  EXPECT_EQ(unseen, 0);
   ground()->Clear();
   ground()->ClearLimit();
   Frames(2);

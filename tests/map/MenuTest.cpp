@@ -1,7 +1,10 @@
 // What a tap on the map offers, and the windows behind it.
 
+#include "../Ear.h"
 #include "KingdomTest.h"
+#include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "model/alliance/TerritoryMgr.h"
 #include "model/player/LionDataCenter.h"
 #include "services/City.h"
 #include "services/Rules.h"
@@ -49,6 +52,9 @@ TEST_F(MapMenuTest, TheCityMovesOntoFreeTilesOnly) {
   EXPECT_EQ(IdAt(place + Tile{1, 1}), TileGridDataMgr::Instance()->SelfCastleID());
   EXPECT_TRUE(Node(IdAt(place), "Model"));
   EXPECT_EQ(IdAt(kHome), 0);
+  EXPECT_TRUE(Node(IdAt(place), "EF_chuansong")) << "the answer has cut its effect short";
+  Do("advance 2");
+  EXPECT_FALSE(Node(IdAt(place), "EF_chuansong"));
 }
 
 TEST_F(MapMenuTest, OverWoodsTheCityStaysWhereItIs) {
@@ -65,6 +71,19 @@ TEST_F(MapMenuTest, OverWoodsTheCityStaysWhereItIs) {
     EXPECT_EQ(Do("windows").find("MessageBox") != std::string::npos, tile == kPlain);
   }
   EXPECT_TRUE(Sent<PB::Proto::MoveCityReq>().empty());
+}
+
+TEST_F(MapMenuTest, ThePlacesButtonIsDarkOnlyWhereNothingCanStand) {
+  OpenEmptyPlain();
+  Notify(MapNotifyPublic::MessagePlaceEntity,
+         std::make_shared<TerritoryVO>(TerritoryVO{.PlanID = 1, .BuildID = 40001}));
+  for (Tile tile : {kPlain, kHome, kPlain}) {
+    JumpTo(tile);
+    Do("advance 0.5");
+    UIBase* window = UIMgr::Instance()->Find(GameDefine::UIPathDefine::MapPlacePanel);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->Trans()["ButtonPlace"].sprite()->DrawnColor() == Color(), tile == kPlain);
+  }
 }
 
 TEST_F(MapMenuTest, TheServerRefusesBadPlacesAndTakesNothingForThem) {
@@ -100,6 +119,18 @@ TEST_F(MapMenuTest, ButtonsGoByWhatStandsThere) {
   Show(Owned(Thing(1, kCastle + 7, kPlain), "Bert"));
   EXPECT_THAT(ButtonsAt(kPlain), Contains(kRally));
 
+  // The interface has a sound for some of the table's rows.
+  int sound = 0;
+  const Ear ear(NotifyPublic::PLAY_SOUND_ON_WORLD_ENTITY_CLICK, [&](int row) { sound = row; });
+  const int me = UserDataMgr::Instance()->UserID();
+  for (auto [thing, owner, row] : {std::tuple(kCastle + 7, 777, 4), {kCastle + 7, me, 15}, {80001, 0, 12}}) {
+    Record record = Thing(row, thing, kPlain + Tile{row, 0});
+    if (owner) record = Owned(record, "Bert"), record.mutable_owner()->set_id(owner);
+    Show(record);
+    ButtonsAt(kPlain + Tile{row, 0});
+    EXPECT_EQ(sound, row);
+  }
+
   const Vec2 expected[] = {{-150, 0}, {-106.07f, 106.07f}, {0, 150}, {106.07f, 106.07f}, {150, 0}};
   const std::vector<Vec2> places = PopUpMenuMgr::CalcCirclePos(5);
   ASSERT_EQ(places.size(), 5u);
@@ -125,7 +156,7 @@ TEST_F(MapMenuTest, NoAllianceBuildingIsWithoutButtons) {
       }
 }
 
-TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastle) {
+TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastleAndWithAJump) {
   OpenEmptyPlain();
   Show(Owned(Thing(1, kCastle + 6, kPlain), "Bert"));
   const auto isOpen = [this] { return Do("windows").find("WorldMapPopupMenu") != std::string::npos; };
@@ -137,6 +168,10 @@ TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastle) {
   PB::Proto::DestoryEntityResp gone;
   gone.add_ids(1);
   Push(gone);
+  EXPECT_FALSE(isOpen());
+  Tap(kPlain);
+  EXPECT_TRUE(isOpen());
+  JumpTo(kPlain + Tile{5, 0});
   EXPECT_FALSE(isOpen());
 }
 
@@ -181,6 +216,7 @@ TEST_F(MapMenuTest, TheLionAddsToThePaceOfGathering) {
   Do("click \"WorldMapPopupMenu Panel/Circle\" Details");
   Do("advance 1");
   EXPECT_EQ(Detail("speed/speedAdd"), "+250 /h");
+  EXPECT_THAT(Do("texts \"GatherDetail Panel/scrollViewBg\""), HasSubstr("itemLion"));
   AppFacade::Instance()->SendNotification(NotifyPublic::QUERY_HERO_ATTR);
   EXPECT_EQ(Detail("speed/speedAdd"), "+440 /h");
 }

@@ -40,11 +40,10 @@ class MapRingTest : public KingdomTest {
     Do(Format("server put {0} {1} {2} {3}", row, next_.x, next_.y, owner));
     return next_;
   }
-  // A jump closes whatever the button before has opened.
+  // A jump closes whatever the button before has opened, the menu too.
   void Follow(Tile tile, const std::string& below, std::initializer_list<Way> ways) {
     for (const Way& way : ways) {
       SCOPED_TRACE(way.button);
-      PopUpMenuMgr::Instance()->HidePopUpMenu();
       JumpTo(tile);
       Do("advance 1");
       Tap(tile);
@@ -149,7 +148,9 @@ TEST_F(MapRingTest, AMoveByChanceShowsTheNewPlace) {
 
 TEST_F(MapRingTest, ThePlacementsButtonsWaitUnderOtherWindows) {
   OpenEmptyPlain();
+  EXPECT_THAT(Do("texts \"Compass Panel\""), HasSubstr(" km"));
   Follow(kPlain, kRing, {{"Move", "Place Panel"}});
+  EXPECT_THAT(Do("texts \"Compass Panel\""), Not(HasSubstr(" km")));
   for (const char* opener : {"MainUI Panel/ContainerBottom/Function/ItemsBtn", "Coordinate Panel/CoordinateBg"}) {
     Press(opener);
     EXPECT_THAT(Do("texts \"Place Panel\""), Not(HasSubstr("Cancel"))) << opener;

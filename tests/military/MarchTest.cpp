@@ -302,6 +302,27 @@ TEST_F(MarchTest, ATroopStandsWhereTheServersProgressPutsIt) {
   EXPECT_FALSE(all->GetMapMarch(3)) << "without a time it has arrived";
 }
 
+// The map's clock and the server's differ by a moment: either may end the line.
+TEST_F(MarchTest, ReinforcementsArriveOnceWhoeverSaysSoFirst) {
+  const std::string news = UIUtil::XLAT("AidArrived");
+  PB::Proto::DestoryLineResp end;
+  for (int seconds : {1, 30}) {
+    SCOPED_TRACE(seconds);
+    ArmyLine line = Line(seconds, home, home + Tile{1, 0}, seconds);
+    line.set_client_action(int(MarchActionType::Reinforce));
+    line.mutable_owner()->set_id(UserDataMgr::Instance()->UserID());
+    MapMarchMgr::Instance()->CreateMapMarch(line);
+    Do("advance 2");
+    end.add_ids(seconds);
+    const bool isThere = Do("texts").find(news) != std::string::npos;
+    EXPECT_EQ(isThere, seconds == 1);
+    if (isThere) Do("advance 5");  // until the toast has gone
+    Push(end);
+    Do("advance 0.5");
+    EXPECT_EQ(Do("texts").find(news) != std::string::npos, !isThere);
+  }
+}
+
 TEST_F(MarchTest, ALineOutOfViewHasNoFiguresAndHiddenOnesComeBackWhole) {
   auto* all = MapMarchMgr::Instance();
   all->CreateMapMarch(Line(1, home + Tile{100, 0}, home + Tile{110, 0}, 600));

@@ -8,6 +8,7 @@
 #include "map/marches/MarchFSMComponent.h"
 #include "map/marches/MarchLionHUDComponent.h"
 #include "model/map/MathUtiExtensions.h"
+#include "ui/UIUtil.h"
 
 namespace KorvGame::Map {
 
@@ -116,9 +117,13 @@ void March::EndActionLater() {
   TimeDataMgr::Instance()->DelayedExecute(MarchConfig::ActionTime, {this, end});
 }
 
+// By its own walk, or when the server says so: whichever comes first.
 void March::Finish() {
   HOTFIX(this);
   auto* all = MapMarchMgr::Instance();
+  if (EntityVO->ActionType == MarchActionType::Reinforce && EntityVO->StepType == MarchStepType::Forward &&
+      EntityVO->IsFromSelf())
+    ToastOfKey("AidArrived");
   if (EntityVO->ActionType == MarchActionType::PVEStageAttack)
     all->DestroyPVEMarch(EntityVO->ServerID());
   else if (isDelayRemove_)

@@ -51,7 +51,6 @@ class PlaceWindow : public UIBase {
   void ShowButtons();
   void ShowPrice(const char* button, int count, bool canPay);
   bool OfferMove();
-  void EnableButton(const char* button, bool enable);
   void EnableButtons(bool enable);
   void ReleasePieces();
   void LoadPlaceObjectComplete(const WorldPB& worldData);
@@ -138,7 +137,7 @@ void PlaceWindow::ShowPrice(const char* button, int count, bool canPay) {
   label.SetText(std::to_string(count));
   label.SetColor(canPay ? Color() : Color{1, 0, 0, 1});
   isEnough = canPay;
-  EnableButton(button, canPay);
+  UIUtil::SetBtnGray(Trans()[button], !canPay);
 }
 
 // The day's free move, else an item, else its price in gold. False when the tables don't say what it costs.
@@ -160,15 +159,9 @@ bool PlaceWindow::OfferMove() {
   return true;
 }
 
-void PlaceWindow::EnableButton(const char* button, bool enable) {
-  HOTFIX(this, button, enable);
-  if (BoxArea* area = Trans()[button].GetComponent<BoxArea>()) area->SetEnabled(enable);
-  if (Sprite* plate = Trans()[button].GetComponent<Sprite>()) plate->SetColor(enable ? Color() : Color{0, 0, 0, 1});
-}
-
 void PlaceWindow::EnableButtons(bool enable) {
   HOTFIX(this, enable);
-  for (const char* button : {kItemButton, kGoldButton, kPlaceButton}) EnableButton(button, enable);
+  for (const char* button : {kItemButton, kGoldButton, kPlaceButton}) UIUtil::SetBtnGray(Trans()[button], !enable);
 }
 
 // ---- the model and its cells ----

@@ -34,9 +34,11 @@ class CompassWindow : public Mediated<UIBase> {
     if (!GameCamera::SceneCamera) return;
     const auto* grid = TileGridDataMgr::Instance();
     const bool isLost = !grid->IsSelfCastleVisiable();
-    // It makes way for a tile's menu, whose buttons would lie under it.
-    Trans()[SpriteCompass.name].SetActiveSelf(isLost &&
-                                              !UIMgr::Instance()->Find(GameDefine::UIPathDefine::MapPopUpMenuWindow));
+    // It makes way for a tile's menu and for a placement, whose buttons would lie under it.
+    using Paths = GameDefine::UIPathDefine;
+    const bool isInTheWay =
+        UIMgr::Instance()->Find(Paths::MapPopUpMenuWindow) || UIMgr::Instance()->Find(Paths::MapPlacePanel);
+    Trans()[SpriteCompass.name].SetActiveSelf(isLost && !isInTheWay);
     if (!isLost) return;
     const Vec2 middle = GameCamera::SceneCamera->Object()->Position();
     const float distance = (Convert::WorldPointToTiledPosition(middle) - grid->SelfCastlePos()).Length();
