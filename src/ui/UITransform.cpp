@@ -1,5 +1,7 @@
 #include "ui/UITransform.h"
 
+#include <set>
+
 #include "engine/Log.h"
 #include "ui/LoopTool.h"
 #include "ui/UICircleScrollView.h"
@@ -32,14 +34,19 @@ T* UITransform::Find(Slot slot) const {
   if (auto* kept = slots_[slot].Get()) return static_cast<T*>(kept);
   if (!trans_) return nullptr;
   T* found = FirstSwitchedOn<T>(trans_.Get());
-  if (!found) LogMissing(Engine::ClassOf<T>().name.c_str());
+  if (!found) LogMissing(Engine::ClassOf<T>().name);
   slots_[slot] = found;
   return found;
 }
 
-void UITransform::LogMissing(const char* kind) const {
+void UITransform::LogMissing(const std::string& kind) const {
   HOTFIX(this, kind);
   Engine::Log::Error("Trans=" + trans_->FullPath() + " Not Find Compoent " + kind);
+}
+void UITransform::LogMissingOnce(const std::string& kind) const {
+  HOTFIX(this, kind);
+  static std::set<std::string> told;
+  if (told.insert(trans_->FullPath() + ' ' + kind).second) LogMissing(kind);
 }
 
 UITransEvent* UITransform::uiTransEvent() const {

@@ -14,6 +14,7 @@
 #include "engine/Controls.h"
 #include "engine/Scroll.h"
 #include "ui/UITransEvent.h"
+#include "util/ClassName.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {
@@ -76,11 +77,13 @@ class UITransform {
   BoxArea* boxcollider() const;
   RoundArea* sphereCollider() const;
   UITransEvent* uiTransEvent() const;  // added when there is none
-  // On the node itself, without a log line.
+  // On the node itself. What a window fills only where it is there is missed by nobody, so the log tells of it once.
   template <class T>
   T* GetComponent() const {
     HOTFIX(this);
-    return trans_ ? trans_->Get<T>() : nullptr;
+    T* found = trans_ ? trans_->Get<T>() : nullptr;
+    if (trans_ && !found) LogMissingOnce(ClassName<T>());
+    return found;
   }
 
   bool activeSelf() const;
@@ -138,7 +141,8 @@ class UITransform {
   };
   template <class T>
   T* Find(Slot slot) const;
-  void LogMissing(const char* kind) const;
+  void LogMissing(const std::string& kind) const;
+  void LogMissingOnce(const std::string& kind) const;
 
   Ref<SceneObject> trans_;
   mutable std::vector<Ref<Component>> slots_;

@@ -12,7 +12,8 @@ void MilestoneItem::OnInit() {
 
 void MilestoneItem::SetDepth(int depth) {
   HOTFIX(this, depth);
-  if (auto* panel = Trans()["AwardScrollView"].GetComponent<Panel>()) panel->SetDepth(depth);
+  // Only an update's template may have a list of its own there.
+  if (auto* panel = FirstSwitchedOn<Panel>(Trans()["AwardScrollView"].gameObject())) panel->SetDepth(depth);
 }
 
 void MilestoneItem::UpdateFetchState(FetchedState state) {

@@ -140,8 +140,8 @@ void ChatItem::ReDraw() {
   PlaceCorner(name, near, !bSelf && vip.activeSelf() ? line + vip.widget()->Width() + 10 : line, top);
   PlaceCorner(vip, near, bSelf ? line - name.widget()->Width() - 10 : line, top);
   PlaceCorner(Trans()["chatContainer/time"], far, edge + away * kBubbleWidth, top);
-  PlaceCorner(Trans()["chatContainer/contentRoot"], Pivot::TopLeft,
-              bSelf ? edge - 25 - merge.GetMergeWidth() : edge + 25, bubbleTop - 20);
+  if (SceneObject* contents = Trans()["chatContainer/contentRoot"].gameObject())
+    contents->SetLocalPosition({bSelf ? edge - 25 - merge.GetMergeWidth() : edge + 25, bubbleTop - 20, 0});
 }
 
 void ChatItem::NoticeDraw(int type, const std::string& text) {
