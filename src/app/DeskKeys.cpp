@@ -3,6 +3,8 @@
 #include <ranges>
 
 #include "app/Inspection.h"
+#include "core/AppFacade.h"
+#include "core/NotifyPublic.h"
 #include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Touch.h"
@@ -10,6 +12,8 @@
 
 namespace KorvGame::DeskKeys {
 namespace {
+
+constexpr const char* kRing = "BuildFunction Panel";  // it has no button of that kind: a tap beside it closes it
 
 void Tap(Vec2 place) {
   if (TouchSystem::IsDown(0)) return;  // the mouse is at work
@@ -22,9 +26,12 @@ void Tap(Vec2 place) {
 void Escape() {
   const auto windows = OpenWindows();
   for (SceneObject* window : windows | std::views::reverse) {
+    auto way = ButtonOf(window, "^(BtnCancel|ButtonCancel|BackBtn)$");
     const bool isQuestion = window->Name().starts_with("MessageBox");
-    if (!isQuestion && !window->Get<UIFullScreen>() && !window->Get<UIPopup>()) continue;
-    auto way = isQuestion ? ButtonOf(window, "^BtnCancel$") : std::nullopt;
+    const bool liesOverScene = !isQuestion && !window->Get<UIFullScreen>() && !window->Get<UIPopup>();
+    if (!way && window->Name() == kRing)
+      return AppFacade::Instance()->SendNotification(NotifyPublic::HIDE_BUILD_FUNCTION);
+    if (!way && liesOverScene) continue;
     if (!way) way = window->Get<UIFullScreen>() ? LeavingButtonOf(window) : WayOutOf(window);
     if (way) return Tap(*way);
     break;

@@ -118,10 +118,11 @@ void MoreInfoWindow::InitRow(const MoreInfoItem& item, bool isFirst, bool isLast
     label.SetText(text);
     label.SetColor(color);
   };
-  write(container["LabelLv"], item.ListString.empty() ? "" : item.ListString[0]);
+  const UITransform name = container["LabelLv"];
+  write(name, item.ListString.empty() ? "" : item.ListString[0]);
 
   const int values = int(item.ListString.size()) - 1, width = values > 0 ? kValuesWidth / values : 0;
-  int height = 0;
+  int height = name.label() ? name.label()->Height() : 0;
   std::vector<UITransform> lines{container["SpriteLeft"], container["SpriteRight"]};
   for (int j = 0; j < values; ++j) {
     SceneObject* cell = Take(_childObj.Get(), row);

@@ -312,6 +312,10 @@ TEST_F(DisplayTest, ALockedBuildingIsGreyUntilItIsActivated) {
     EXPECT_EQ(look(kFarm), free);
     EXPECT_FALSE(lock->Find("Locked")->ActiveSelf());
     EXPECT_EQ(std::ranges::count(heard, "add_modify_res_field_data"), kind == 35);
+    if (kind == 35) {
+      tell(kind, BuildInfo::BUILDING, true);
+      EXPECT_FALSE(lock->Find("Locked")->ActiveSelf()) << "nothing covers the countdown of its upgrade";
+    }
     // The next building of its kind gets a clean model.
     tell(kind, 0, true);
     SceneObject* model = At(kFarm).Model.Get();

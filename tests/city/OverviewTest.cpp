@@ -1,6 +1,8 @@
 // The overview of all that goes on, and the ways that lead from it.
 
 #include "CityTest.h"
+#include "camera/GameCamera.h"
+#include "city/CityScene.h"
 #include "city/overview/OverviewWindow.h"
 #include "core/NotifyPublic.h"
 #include "model/alliance/UnionDataMgr.h"
@@ -160,6 +162,16 @@ TEST_F(OverviewTest, AFreeMarchLeadsToTheMap) {
   Window()->Find("ScrollView/Table")->Child(3)->SetName("Marches");
   Do("click \"Overview Panel/ScrollView/Table/Marches/Grid/OverviewQueueItem/GoButton\"");
   Do("wait scene Map 10");
+}
+
+TEST_F(OverviewTest, TheGiftComesIntoView) {
+  Open();
+  Send(NotifyPublic::ON_OVERVIEW_QUEUE_ITEM_CLICK, 116);
+  Do("advance 3");
+  const Vec3 gift = CityScene::OnLineGift()->Object()->Find("Model/Normal")->Position(),
+             seen = GameCamera::SceneCamera->Object()->Position();
+  EXPECT_NEAR(seen.x, gift.x, 0.5);
+  EXPECT_NEAR(seen.y, gift.y, 0.5);
 }
 
 }  // namespace

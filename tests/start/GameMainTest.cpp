@@ -72,6 +72,10 @@ TEST_F(GameMainTest, EscapeLeavesOneWindowAtATimeAndThenAsks) {
   const auto noBox = testing::Not(HasSubstr("MessageBox")), noChat = testing::Not(HasSubstr("ChatMain"));
   EXPECT_THAT(escape(), testing::AllOf(noBox, HasSubstr("ChatMain")));
   EXPECT_THAT(escape(), testing::AllOf(noBox, noChat));
+  const char* ring = "BuildFunction Panel";
+  Do("click City/Build/101");
+  Do("wait window \"BuildFunction Panel\" 2");
+  EXPECT_THAT(escape(), testing::AllOf(noBox, testing::Not(HasSubstr(ring))));
   EXPECT_THAT(escape(), HasSubstr("MessageBox"));
   EXPECT_THAT(escape(), noBox);
   EXPECT_FALSE(App::Get().IsQuitting());

@@ -47,7 +47,7 @@ void CityLockComponent::RefreshLocked() {
   const CityEntityVOPtr vo = Vo();
   if (!_lockedObj || !vo) return;
   Tint(vo->IsLocked);
-  vo->IsLocked ? ShowLocked() : HideLocked();
+  vo->IsLocked && vo->State != CityState::Upgrade ? ShowLocked() : HideLocked();
   if (vo->Type == BuildType::GoldMine && vo->State == CityState::Product)
     AppFacade::Instance()->SendNotification(
         vo->IsLocked ? NotifyPublic::REMOVE_RES_FIELD_DATA : NotifyPublic::ADD_MODEIFY_RES_FIELD_DATA, vo);

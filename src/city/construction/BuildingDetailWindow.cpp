@@ -84,6 +84,7 @@ void BuildingDetailWindow::InitWindow() {
   Nodes::LayOut(Trans()[ContextGrid]);
 
   const BuildOperationType type = Builder->detailType;
+  Trans()[MoreInfoBtn].SetActiveSelf(bool(Builder->MoreInfoCallbackFunc));  // else the levels differ in nothing
   Trans()[MoreInfoLabel].SetText(UIUtil::XLAT("MoreNew", true, true));
   Trans()[CancelBtn].SetActiveSelf(type != BuildOperationType::Null);
   if (type == BuildOperationType::Remove || type == BuildOperationType::CancleUpgrade)

@@ -135,6 +135,7 @@ void ConstructWindow::InitView(const std::vector<ConstructVOPtr>& list, BuildTyp
   const auto wanted = std::ranges::find(list, type, [](const auto& vo) { return vo->Type; });
   _selectVO = wanted != list.end() ? *wanted : list.front();  // a kind that isn't offered: the first one
   for (const ConstructVOPtr& vo : list) AddConstructItem(vo, vo == _selectVO);
+  for (auto arrow : {LeftBtn, RightBtn}) Trans()[arrow].SetActiveSelf(list.size() > 1);
   Nodes::LayOut(Trans()[ConstructGrid]);
   if (_selectVO->Index == 0)
     _isInit = true;
@@ -147,7 +148,8 @@ void ConstructWindow::InitView(const std::vector<ConstructVOPtr>& list, BuildTyp
 void ConstructWindow::SpringToSelected() {
   HOTFIX(this);
   const float cell = Trans()[ConstructGrid].grid()->cellWidth;
-  SpringMover::Begin(Trans()[ConstructScroll].gameObject(), {-float(_selectVO->Index) * cell, 0, 0}, 8);
+  SpringMover::Begin(Trans()[ConstructScroll].gameObject(), {-float(_selectVO->Index) * cell, 0, 0}, 8)->onMoving = {
+      this, &ConstructWindow::OnMoving};
   _isInit = true;
 }
 

@@ -79,7 +79,8 @@ void DetailMediator::HandleQueryBuildAttr(const PB::Proto::BuildAttributeResp& r
   builder->StrLevel = LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), Str(lv));
   builder->detailType = _building->state = OperationOf(*info, *kind);
   builder->BackCallbackFunc = {this, &DetailMediator::OnBack};
-  builder->MoreInfoCallbackFunc = {this, &DetailMediator::ShowMoreInfoWin};
+  if (!level->morebuildinfor().empty() || !level->moreinfordesc().infors().empty())
+    builder->MoreInfoCallbackFunc = {this, &DetailMediator::ShowMoreInfoWin};
   builder->RemoveCallbackFunc = {this, &DetailMediator::OnRemoveBuilding};
   for (const std::string& key : BaseUtil::ToArray(level->baseinfordesc(), "|"))
     if (!key.empty()) builder->Add({.Content = UIUtil::XLAT(key)});

@@ -60,6 +60,7 @@ void WorkerWindow::OnInit() {
 void WorkerWindow::InitView() {
   HOTFIX(this);
   SetTitleName(NameLabel, "Worker");
+  Trans()[EmptyLabel].SetText(UIUtil::XLAT("Worker_None"));
   ShowTab(WorkerDataMgr::Instance()->TabType);
   RefreshCount();
 }
@@ -71,6 +72,7 @@ void WorkerWindow::ShowTab(WorkerShowType type) {
     if (tab.type == type) Tabs::Select(Trans()[tab.toggle]);
   if (_loopTool) _loopTool->Init(WorkerDataMgr::Instance()->GetListCount());
   RefreshButton();
+  RefreshEmpty();
 }
 
 void WorkerWindow::RefreshList() {
@@ -81,6 +83,12 @@ void WorkerWindow::RefreshList() {
     _loopTool->Init(count);
   else
     _loopTool->Refresh(count);
+  RefreshEmpty();
+}
+
+void WorkerWindow::RefreshEmpty() {
+  HOTFIX(this);
+  Trans()[EmptyLabel].SetActiveSelf(WorkerDataMgr::Instance()->GetListCount() == 0);
 }
 
 void WorkerWindow::RefreshCount() {

@@ -15,6 +15,7 @@ class WorkerWindow : public Mediated<UIFullScreen> {
   static constexpr std::string_view Tab1 = "Toggle/Tab1", Tab2 = "Toggle/Tab2", Tab3 = "Toggle/Tab3";
   static constexpr std::string_view ScrollView = "ScrollView";
   static constexpr std::string_view WorkerLoopTool = "ScrollView/LoopTool";
+  static constexpr std::string_view EmptyLabel = "EmptyLabel";
   static constexpr std::string_view IdleLable = "Bottom/IdleLabel";
   static constexpr std::string_view TotalLabel = "Bottom/TotalLabel";
   static constexpr std::string_view RevokeBtn = "Bottom/RevokeBtn";
@@ -28,6 +29,7 @@ class WorkerWindow : public Mediated<UIFullScreen> {
 
  private:
   void ShowTab(WorkerShowType type);
+  void RefreshEmpty();
   void OnRevoke();
 
   Ref<LoopTool> _loopTool;

@@ -157,12 +157,11 @@ void LordTalentProxy::ShowHarvest(const PB::Proto::Reward& harvest) {
   if (SceneMgr::Instance()->CurrSceneType() != SceneType::City) return;
 
   SendNotification(NotifyPublic::CLOSE_INITIATIVE_SKILL_WINDOW);
-  const std::vector<CityEntity*> buildings = CityMgr::GetAllResEntity();
-  if (!buildings.empty()) GameCameraMgr::Instance()->MoveToBuilding(buildings.front()->EntityVO()->Position, true);
   std::vector<CityEntityVOPtr> fields;
-  for (CityEntity* building : buildings)
+  for (CityEntity* building : CityMgr::GetAllResEntity())
     if (const auto vo = building->EntityVO(); CityMgr::IsResField(vo->Type) && vo->Type != BuildType::GoldMine)
       fields.push_back(vo);
+  if (!fields.empty()) GameCameraMgr::Instance()->MoveToBuilding(fields.front()->Position, true);
   TimeDataMgr::Instance()->DelayedExecute(
       0.8f, {this, [this, fields] { SendNotification(NotifyPublic::HARVEST_ALL_RES_EFFECT, fields); }});
 }

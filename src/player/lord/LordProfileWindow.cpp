@@ -145,17 +145,17 @@ void LordProfileWindow::Begin(bool isOwn) {
 
 void LordProfileWindow::InitLordDetail(const LordDetailVO& detail) {
   HOTFIX(this, detail);
-  const bool isOwn = UserDataMgr::Instance()->IsSelf(detail.player_id);
+  const auto* user = UserDataMgr::Instance();
+  const bool isOwn = user->IsSelf(detail.player_id);  // the detail may be older than his last level
   plainName = GameExtensions::CombAlliNoSpace(detail.name, detail.union_name);
   Trans()["basicInfoSpr/NameLbl"].SetText(EscapeMarkup(plainName));
-  Trans()["basicInfoSpr/LordLvLbl"].SetText(
-      LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("LordClass"), std::to_string(detail.lv)));
-  Trans()["basicInfoSpr/CastleLvLbl"].SetText(
-      LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("CastleRank"), std::to_string(detail.castle_lv)));
+  Trans()["basicInfoSpr/LordLvLbl"].SetText(LocalizationMgr::ConcatLanguageText(
+      "{0}:{1}", UIUtil::XLAT("LordClass"), std::to_string(isOwn ? user->Level() : detail.lv)));
+  Trans()["basicInfoSpr/CastleLvLbl"].SetText(LocalizationMgr::ConcatLanguageText(
+      "{0}:{1}", UIUtil::XLAT("CastleRank"), std::to_string(isOwn ? user->CastleLv() : detail.castle_lv)));
   Trans()["basicInfoSpr/UseridLbl"].SetText(
       LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("UserID"), std::to_string(detail.player_id)));
-  Trans()["basicInfoSpr/powerSpr/powerLbl"].SetText(
-      DataUtil::NumberFormat(isOwn && !detail.power ? UserDataMgr::Instance()->Power() : detail.power));
+  Trans()["basicInfoSpr/powerSpr/powerLbl"].SetText(DataUtil::NumberFormat(isOwn ? user->Power() : detail.power));
   const auto portrait = TableDataMgr::GetTable<PlayerImageTable>()->GetData(detail.icon_id);
   if (!portrait) return Debuger::LogError("playerImageData is null");
   Trans()["basicInfoSpr/picFrameSpr/picSpr"].SetActiveSelf(true);

@@ -115,6 +115,7 @@ void TechMainWindow::OnInit() {
   Trans()["noResearchLab"].SetText(UIUtil::XLAT("LionTxt02"));
   Slot("detailBtn/detailLabel").SetText(UIUtil::XLAT("Detail", true, true));
   Slot("detailBtn").SetOnClick({this, &TechMainWindow::OnDetail});
+  Trans()["techTreeBuff/nameLbl"].SetText(UIUtil::XLAT("techtree_title"));
   Trans()["techTreeBuff/techbuffBtn"].SetOnClick({this, &TechMainWindow::OnTreeBuffBtn});
 }
 
