@@ -3,6 +3,8 @@
 #include <google/protobuf/arena.h>
 #include <google/protobuf/message.h>
 
+#include <algorithm>
+
 #include "core/OpenRequest.h"
 #include "engine/Clock.h"
 #include "engine/Guard.h"
@@ -11,6 +13,8 @@
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
+#include "protocol/Chat.pb.h"
+#include "protocol/MapView.pb.h"
 #include "protocol/Session.pb.h"
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
@@ -27,6 +31,10 @@ namespace {
 
 constexpr size_t kMessageRoom = 4096;
 constexpr double kPatience = 10;  // seconds until a request counts as lost
+
+// Whoever says a thing twice means it. With every request for a view, what has come of the one before is thrown away.
+constexpr int kNeverTheSame[] = {PB::Proto::SendChatReq::ID, PB::Proto::PrivateChatReplyReq::ID,
+                                 PB::Proto::UpdateViewReq::ID};
 
 // What BaseProxy talks to.
 struct Link final : MessageLink {
@@ -74,7 +82,9 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
   // Where nothing was sent no reply will come to take the spinner away.
   if (frame.empty() || !SocketDispatcher::SendMessage(socketType, frame)) return HideWaiting();
-  if (id != PB::Proto::HeartbeatReq::ID) latest_ = {answer < 0 ? "" : std::move(frame), answer, socket->Number, now};
+  if (id == PB::Proto::HeartbeatReq::ID) return;
+  const bool mayRepeat = answer < 0 || std::ranges::count(kNeverTheSame, id);
+  latest_ = {mayRepeat ? "" : std::move(frame), answer, socket->Number, now};
 }
 
 void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {

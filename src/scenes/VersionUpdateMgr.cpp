@@ -286,10 +286,12 @@ void VersionUpdateMgr::StartDownloads() {
     BundleFileInfo* file = d.waiting.front();
     d.waiting.pop_front();
     const std::string url = d.rootUrl + file->name();
-    d.running[file] = WebRequest::Send({.url = d.isFixUrl ? SuffixUrl(url) : url, .longest = size_t(file->size())},
-                                       {this, [=, this, of = std::weak_ptr(download_)](const WebRequest& answer) {
-                                          if (!of.expired()) OnDownloaded(file, answer);
-                                        }});
+    WebRequest::Order order{.url = d.isFixUrl ? SuffixUrl(url) : url};
+    if (file->size() > 0) order.longest = size_t(file->size());  // a manifest may leave sizes out
+    d.running[file] =
+        WebRequest::Send(std::move(order), {this, [=, this, of = std::weak_ptr(download_)](const WebRequest& answer) {
+                                              if (!of.expired()) OnDownloaded(file, answer);
+                                            }});
   }
 }
 

@@ -174,8 +174,13 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
     EXPECT_EQ(Held("data/a") + Held("login.data"), "1me") << why;
   }
   EXPECT_FALSE(fs::exists(hot + "a")) << "written through the link";
-  VersionMgr::HotUpdateUrl = "http://updates.example/";
+  const std::string address = std::exchange(VersionMgr::HotUpdateUrl, "http://updates.example/");
   EXPECT_EQ(Check(), StepEndEnum::UpdateError);
+
+  // What a manifest leaves out isn't compared.
+  VersionMgr::HotUpdateUrl = address;
+  WriteFile(hot + "versionconfig.json", naming("data/a", R"("Md5":"")"));
+  EXPECT_EQ(Check(), StepEndEnum::UpdateSuccess);
 }
 
 TEST_F(VersionUpdate, HalfAnUpdateLeavesNothingBehind) {
