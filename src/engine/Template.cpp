@@ -435,9 +435,17 @@ class Reader {
   std::vector<std::pair<TemplateNode*, SceneObject*>> built_;
 };
 
+// A window's template, and what it was read from.
+struct Window {
+  Ref<SceneObject> made;
+  std::string name, text;
+  Template::Texts included;
+};
+
 struct Store {
   std::map<std::string, std::string> files;  // path -> file, found once; no path is ever joined into a file name
   std::map<std::string, Ref<SceneObject>> read;
+  std::vector<Window> windows;
   bool listed = false;
 };
 Store& Known() {
@@ -489,7 +497,9 @@ SceneObject* Template::Load(const std::string& given) {
 }
 
 SceneObject* Template::Parse(const std::string& name, std::string_view text, Texts included) {
-  return Reader(name, std::move(included)).Read(text);
+  SceneObject* made = Reader(name, included).Read(text);
+  if (made && made->Get<Panel>()) Known().windows.push_back({made, name, std::string(text), std::move(included)});
+  return made;
 }
 
 bool Template::Exists(const std::string& path) {
@@ -533,11 +543,11 @@ void Refit(SceneObject* copy, const SceneObject* was, const SceneObject* is) {
 }  // namespace
 
 void LayOutAnew() {
-  Store& store = Known();
-  for (auto& [path, read] : store.read) {
-    SceneObject* was = read.Get();
-    if (!was || !was->Get<Panel>()) continue;  // only windows depend on the screen
-    SceneObject* is = Template::Parse(path, FileText(store.files[path]));
+  auto& windows = Known().windows;  // only they depend on the screen
+  std::erase_if(windows, [](auto& window) { return !window.made; });
+  for (auto& [made, name, text, included] : windows) {
+    SceneObject *was = made.Get(), *is = Reader(name, included).Read(text);
+    if (!is) continue;
     for (SceneObject* top : World::Tops())
       for (SceneObject* window : top->Children())
         if (top->Get<ScreenFit>() && window->Name() == was->Name()) Refit(window, was, is);

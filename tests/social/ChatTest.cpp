@@ -107,7 +107,8 @@ TEST_F(ChatTest, WhatIsTypedComesBackFilteredAndLinked) {
   OpenChat();
   Write(kChat, "   ");
   services().faults.silentId = SendChatReq::ID;
-  for (int i = 0; i < 2; ++i) Write(kChat, "[b]" + std::string(298, 'o'));  // he means it, before the first is answered
+  pause = 0.1f;  // the same again before the first is answered: he means it
+  for (int i = 0; i < 2; ++i) Write(kChat, "[b]" + std::string(298, 'o'));
   ASSERT_EQ(Sent<SendChatReq>().size(), 3u);
   EXPECT_EQ(Sent<SendChatReq>()[1].message(), "【b】" + std::string(297, 'o'));
 }

@@ -159,7 +159,8 @@ TEST(LongPhones, AreFilledByFullWindows) {
   for (const int height : {2400, 1920}) {
     App::Get().Open({.headless = true, .manualClock = true, .width = 1080, .height = height});
     UIBase* window = UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Build/BuildMoreInfo Panel", UIMgr::Layer::UI);
-    UIBase* bag = UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Bag/BagShopMain Panel", UIMgr::Layer::UI);
+    UIBase* bag =
+        UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Bag/BagShopMain Panel", LoadType::Assetbundle, UIMgr::Layer::UI);
     App::Get().Advance(0.1);
     App::Get().SetScreenSize(1080, 2400);
     App::Get().Advance(0.1);
