@@ -137,7 +137,7 @@ KINDS = [
     Kind(32, "WonderLand", .5, [("BuildPower", grow(50, 1.5))], needs=(1,), top=1),
     Kind(33, "HelpBar", .1, [], needs=(), top=1),
     Kind(34, "Merchant", .1, [], needs=(), top=1),
-    Kind(35, "GoldMine", .4, [("GoldSpeed", steps(3, 1)), ("GoldVol", steps(20, 8)), ("BuildPower", grow(60, 1.5))],
+    Kind(35, "GoldMine", .4, [("GoldSpeed", steps(3, 1)), ("GoldVol", steps(36, 12)), ("BuildPower", grow(60, 1.5))],
          needs=(), top=9, amount=3),
 ]
 GOLD_CORE = 1103071

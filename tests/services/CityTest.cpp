@@ -67,6 +67,14 @@ class CityServerTest : public ServerTest {
       return Changed(p), 0;
     });
   }
+  void OpenMine() {
+    Hold(kCore, 1);
+    UnlockBuildingReq open;
+    open.set_id(At(kMine).id());
+    open.set_item_id(kCore);
+    open.set_num(1);
+    Ask<UnlockBuildingResp>(open);
+  }
   static int PriceOf(int item) {
     const auto& offers = Table<PB::Table::ShopData>().shoppb();
     const auto offer = std::ranges::find(offers, item, [](auto& row) { return row.propid().itemid(); });
@@ -274,21 +282,16 @@ TEST_F(CityServerTest, LandGoldMinesAndBoosts) {
 
   // One core opens a gold mine for a day; its steward brings the gold in as soon as it is full.
   SetLevel(kMine, 5);
-  Hold(kCore, 1);
-  UnlockBuildingReq open;
-  open.set_id(At(kMine).id());
-  open.set_item_id(kCore);
-  open.set_num(1);
-  Ask<UnlockBuildingResp>(open);
+  OpenMine();
   EXPECT_THAT(Told(), ElementsAre(Pair(3505, BuildInfo::PRODUCING)));
   GoldHarvestSetReq steward;
   steward.set_id(kMine);
   steward.set_is_auto_harvest(true);
   Ask<GoldHarvestSetResp>(steward);
   const int64_t gold = Count(kGold);
-  Pass(9 * 3600);
+  Pass(13 * 3600);
   EXPECT_GT(Count(kGold), gold);
-  Pass(15 * 3600);
+  Pass(11 * 3600);
   EXPECT_GT(Count(kGold) - gold, PriceOf(kCore)) << "a day of it must be worth its vein";
   EXPECT_LT(Count(kGold) - gold, 300) << "and there are three";
   EXPECT_TRUE(At(kMine).is_locked());
@@ -298,6 +301,18 @@ TEST_F(CityServerTest, LandGoldMinesAndBoosts) {
   const auto yields = Heard<GoldResBuildTotalOutputPush>();
   ASSERT_EQ(yields.size(), 1u);
   EXPECT_EQ(yields[0].outputs(0).total_num(), Count(kGold) - gold);
+}
+
+TEST_F(CityServerTest, AMineOfLevelOneIsWorthItsVeinToWhoEmptiesItOnceADay) {
+  OpenMine();
+  const int64_t gold = Count(kGold);
+  Pass(12 * 3600);
+  CollectResourceReq collect;
+  collect.add_ids(At(kMine).id());
+  Ask<CollectResourceResp>(collect);
+  Pass(12 * 3600);
+  EXPECT_TRUE(At(kMine).is_locked());
+  EXPECT_GT(Count(kGold) - gold, PriceOf(kCore));
 }
 
 TEST_F(CityServerTest, ACastleMakesALord) {
