@@ -1,11 +1,13 @@
 #pragma once
-// The lion, as marches need it (features/Lion.cpp).
+// The lion, as marches and the bag need it (features/Lion.cpp).
 
 #include "protocol/Records.pb.h"
 #include "services/Feature.h"
 
 namespace KorvGame::Services {
 
+inline constexpr int kLionExp = 1100012;
+bool CanLionLearn(Player& p);  // not at its last level
 bool CanLionMarch(Player& p);
 PB::Proto::PetInfo SendLion(Player& p);  // it is away from now on; refuses the request when it can't go
 void LionHome(Player& p);

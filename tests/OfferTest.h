@@ -6,6 +6,7 @@
 #include "GameTest.h"
 #include "core/NotifyPublic.h"
 #include "model/shop/ActivityChargeProxy.h"
+#include "services/City.h"
 #include "services/Rules.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIMgr.h"
@@ -35,6 +36,15 @@ class OfferTest : public GameTest {
   void Tap(const std::string& place) { Click(place); }
   void Hold(int item, int count) {
     OnServer([=](Services::Player& p) { p.Set(item, count); });
+  }
+  // What the server would have built there long ago.
+  void Build(const std::string& building) {
+    OnServer([&](Services::Player& p) {
+      auto& city = p.Of<Services::City>();
+      const int id = city.Put(Written<PB::Proto::BuildInfo>(building + " is_locked: false"));
+      Services::Changed(p, city.Find(id));
+    });
+    Do("advance 1");
   }
   // Until the popup of the rewards has gone.
   void Buy(int payId) {

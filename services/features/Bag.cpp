@@ -5,6 +5,7 @@
 #include "protocol/Items.pb.h"
 #include "services/City.h"
 #include "services/Items.h"
+#include "services/Lion.h"
 #include "services/Rules.h"
 
 namespace KorvGame::Services {
@@ -68,6 +69,7 @@ const Feature bag([] {
 void Open(Player& p, int item, int count, ItemsFields* listed) {
   const ItemPB& row = RowOf(Table<ItemData>().itempb(), item);
   Require(count > 0 && row.params().items_size());
+  for (auto& held : row.params().items()) Require(held.itemid() != kLionExp || CanLionLearn(p));
   Grant(p, row.params().items(), listed, count);
 }
 

@@ -19,7 +19,7 @@ using namespace PB::Table;
 namespace {
 
 constexpr int kLionId = 1, kFreeLessons = 10;
-constexpr int kLionExp = 1100012, kLionNameItem = 1103045, kForgetAllItem = 1103046, kForgetOneItem = 1103047;
+constexpr int kLionNameItem = 1103045, kForgetAllItem = 1103046, kForgetOneItem = 1103047;
 
 const LionTypePB& LionKind() {
   return RowOf(Table<LionTypeData>().pbs(), kLionId);
@@ -186,6 +186,7 @@ const Feature lions([] {
   On([](Player& p, const LionUseFreeExpReq& ask, LionUseFreeExpResp& answer) {
     Lion& lion = LionNamed(p, ask.lion_id());
     Require(lion.freeTimes > 0, kNotEnoughItems);
+    Require(CanLionLearn(p));
     --lion.freeTimes;
     answer.set_add_exp(LionLevel(lion.level).freeexp());
     GainLionExp(p, answer.add_exp());
@@ -246,6 +247,10 @@ const Feature lions([] {
 });
 
 }  // namespace
+
+bool CanLionLearn(Player& p) {
+  return p.Of<Lion>().level < LionKind().maxlv();
+}
 
 bool CanLionMarch(Player& p) {
   const BuildInfo* throne = p.Of<City>().Find(BuildType::LionThrone);

@@ -296,7 +296,10 @@ void MainWindow::PointAt(std::string_view node) {
   HOTFIX(this, node);
   const UITransform& finger = Trans()[Finger];
   const UITransform& target = Trans()[node];
-  if (finger && target) finger.gameObject()->SetPosition(target.gameObject()->Position());
+  if (finger && target) {  // the tip with which it comes isn't shown in every scene
+    finger.gameObject()->SetParent(target.gameObject());
+    finger.gameObject()->SetPosition(target.gameObject()->Position());
+  }
   finger.SetActiveSelf(true);
   _lastTime = Engine::Clock::RealTime();  // the touch that led here doesn't take it away
 }
@@ -305,6 +308,8 @@ void MainWindow::JumpToMainPos(int Directive) {
   HOTFIX(this, Directive);
   if (Directive == kPortrait)
     Trans()[HeadFinger].SetActiveSelf(true);
+  else if (Directive == kFirstTarget && Scene() == Map)
+    PointAt(SearchWorldFloat);  // who is there already looks for a field or a wolf
   else if (const int i = Directive - kFirstTarget; i >= 0 && i < int(std::size(kTargets)))
     PointAt(kTargets[i]);
   else
@@ -313,11 +318,10 @@ void MainWindow::JumpToMainPos(int Directive) {
 
 void MainWindow::Updated() {
   HOTFIX(this);
-  if (!_taskGuideTimer) return;
   if (const double touched = Engine::TouchSystem::LastInput(); touched > _lastTime) {
     _lastTime = touched;
     Trans()[Finger].SetActiveSelf(false);
-  } else if (Engine::Clock::RealTime() - _lastTime > kFingerComes) {
+  } else if (_taskGuideTimer && Engine::Clock::RealTime() - _lastTime > kFingerComes) {
     PointAt(TipBtn);
   }
 }

@@ -20,7 +20,8 @@ void FillReward(UIBase& window) {
 
 void FillItem(UIBase& window) {
   HOTFIX(window);
-  static_cast<BagItemTips&>(window).RefreshView(std::make_shared<ItemBase>(kVipToken, ItemType::propItem));
+  BagTipsMediator::Instance()->Attach(&static_cast<BagItemTips&>(window),
+                                      std::make_shared<ItemBase>(kVipToken, ItemType::propItem));
 }
 
 }  // namespace KorvGame::Samples

@@ -39,6 +39,16 @@ void Turn(const UITransform& arrow, float degrees) {
   if (arrow) arrow.gameObject()->SetLocalRotation({0, 0, degrees});
 }
 
+void SideBySide(const UITransform& left, const UITransform& right) {
+  HOTFIX(left, right);
+  constexpr float kGap = 24;
+  const bool areBoth = left.activeSelf() && right.activeSelf();
+  for (auto [button, side] : {std::pair(&left, -1), {&right, 1}})
+    if (const Widget* widget = button->widget())
+      button->gameObject()->SetLocalPosition(
+          {areBoth ? side * (float(widget->Width()) + kGap) / 2 : 0, button->gameObject()->LocalPosition().y});
+}
+
 void FitTouchArea(const UITransform& list, std::string_view leaveOut) {
   HOTFIX(list, leaveOut);
   auto* area = list.GetComponent<BoxArea>();

@@ -12,6 +12,7 @@ void LayOut(const UITransform& gridOrTable);
 void ScrollToStart(const UITransform& view);
 void ShowFromStart(const UITransform& gridOrTable, const UITransform& view);  // both, for a list that was filled anew
 void Turn(const UITransform& arrow, float degrees);
+void SideBySide(const UITransform& left, const UITransform& right);  // two buttons; one that is alone is in the middle
 // The touch area of a list covers what stands in it.
 void FitTouchArea(const UITransform& list, std::string_view leaveOut = {});
 

@@ -114,9 +114,12 @@ TEST_F(SpeedUpTest, NothingIsSpentOnWhatIsFree) {
   Send(CityNotifyPublic::WB_JIA_SU, At(kCastle));
   Do("advance 1");
   EXPECT_EQ(Text("UseBtn/Label"), "USE");
-  Do(Format("wait text \"{0}/UseBtn/Label\" Free 5", kWindow));
-  Click("UseBtn");
-  Do(Format("wait closed \"{0}\" 2", kWindow));
+  for (const bool holdsAny : {true, false}) {
+    if (!holdsAny) Hold({{kAny5M, 0}, {kBuild5M, 0}}), Send(CityNotifyPublic::WB_JIA_SU, At(kCastle));
+    Do(Format("wait text \"{0}/UseBtn/Label\" Free 5", kWindow));
+    Click("UseBtn");
+    Do(Format("wait closed \"{0}\" 2", kWindow));
+  }
   EXPECT_EQ(Sent<UseItemofSpeedUpBuildingHouseReq>().id(), 0);
 }
 

@@ -228,8 +228,8 @@ TEST_F(GuideTest, TheFirstVisitToAnAllianceShowsItsHelp) {
   Tap("MainUI Panel/ContainerBottom/Function/UnionBtn");
   Do("advance 2");
   EXPECT_TRUE(IsShown("NewbieGuide Panel/Area/Select/unionHelp"));
-  Tap("NewbieGuide Panel/Area");
-  EXPECT_TRUE(Guide().IsFinish(18) && IsShown("UnionMain Panel"));
+  Tap("NewbieGuide Panel/Area/Select");
+  EXPECT_TRUE(Guide().IsFinish(18) && IsShown("UnionHelp Panel"));
   EXPECT_FALSE(IsLockedIn());
 }
 

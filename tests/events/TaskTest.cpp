@@ -1,5 +1,6 @@
 // The tasks, and the chores of the day.
 
+#include "../Ear.h"
 #include "EventTest.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
@@ -9,6 +10,7 @@
 #include "engine/Controls.h"
 #include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
+#include "model/city/CityNotifyPublic.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/events/TaskDataCenter.h"
 #include "protocol/DailyTask.pb.h"
@@ -124,15 +126,18 @@ TEST_F(TaskTest, EveryTaskLeadsToItsPlace) {
   const std::map<int, std::string> buttons = {{101, "Function/WorldBtn"}, {105, "Function/UnionBtn"}};
   for (const std::string& jump : jumps) {
     SCOPED_TRACE(jump);
-    const int target = std::stoi(jump);
+    const int target = jump == "99" ? int(BuildType::Infantry) : std::stoi(jump);  // no soldiers wait anywhere
     Tap(bottom + "Function/TaskBtn");
     Tell(NotifyPublic::TASK_GO, jump);
     Do("advance 0.6");
     EXPECT_FALSE(IsShown("TaskMiscWnd"));
     if (target > 100) {
-      ASSERT_TRUE(IsShown(bottom + "TipBtn/Finger"));
-      EXPECT_NEAR(Node(bottom + "TipBtn/Finger").gameObject()->Position().x,
-                  Node(bottom + buttons.at(target)).gameObject()->Position().x, 0.01);
+      EXPECT_TRUE(IsShown(bottom + buttons.at(target) + "/Finger"));
+      continue;
+    }
+    if (target == 100) {
+      EXPECT_TRUE(IsOpen("OpenLandGroup Panel"));
+      Tell(NotifyPublic::SHOW_MAIN_WIN);
       continue;
     }
     const std::string name = UIUtil::XLAT(TableDataMgr::GetTable<BuildTable>()->GetData(target)->name());
@@ -154,15 +159,36 @@ TEST_F(TaskTest, ALockedBuildingSaysWhenItOpens) {
   EXPECT_THAT(Do("texts Toast"), HasSubstr("4"));
 }
 
-TEST_F(TaskTest, FromTheMapAChoreOfTheCityLeadsHome) {
+TEST_F(TaskTest, TrainingLeadsToSoldiersWhoWait) {
   EnterCity();
-  Tap("MainUI Panel/ContainerBottom/Function/WorldBtn");
-  Do("wait scene Map 10");
-  Do("advance 3");
-  Tap("MainUI Panel/ContainerBottom/Function/TaskBtn");
-  Tap("TaskMiscWnd/typeToggles/tab2");
-  Tap("TaskMiscWnd/content/TaskDailyWnd/ScrollView/Grid/dailytaskItem/recvRewardBtn");
-  Do("wait scene City 10");
+  Build("config_id: 1001 build_position: 1001 build_state: 0");
+  Build("config_id: 1101 build_position: 1101 build_state: 8");
+  std::vector<BuildType> asked;
+  const Ear ear(CityNotifyPublic::BUILD_DEMAND_JUMP, [&](BuildType kind) { asked.push_back(kind); });
+  Tell(NotifyPublic::TASK_GO, std::string("99"));
+  Tell(NotifyPublic::TASK_GO, std::string("10"));
+  EXPECT_THAT(asked, ElementsAre(BuildType::Range, BuildType::Infantry));
+}
+
+// From elsewhere a chore of the city leads home, and that of another place to a button that can be seen.
+TEST_F(TaskTest, ChoresLeadSomewhereFromEveryScene) {
+  const std::string bottom = "MainUI Panel/ContainerBottom/";
+  EnterAsVeteran();
+  for (const auto& [scene, button] : {std::pair("Map", "SearchWorldBtn"), {"PVEStage", "Function/WorldBtn"}}) {
+    SCOPED_TRACE(scene);
+    Do(scene == std::string("Map") ? "click \"" + bottom + "Function/WorldBtn\"" : "send GoToPVEStage");
+    Do(Format("wait scene {0} 10", scene));
+    Do("advance 3");
+    for (const auto& [jump, target] : {std::pair("101", button), {"105", "Function/UnionBtn"}}) {
+      Tell(NotifyPublic::TASK_GO, std::string(jump));
+      EXPECT_TRUE(IsShown(bottom + target + "/Finger")) << jump;
+    }
+    Tap(bottom + "Function/TaskBtn");
+    Tap("TaskMiscWnd/typeToggles/tab2");
+    Tap("TaskMiscWnd/content/TaskDailyWnd/ScrollView/Grid/dailytaskItem/recvRewardBtn");
+    Do("wait scene City 10");
+    Do("advance 3");
+  }
 }
 
 TEST_F(TaskTest, AtTheEndOfTheMainLineNothingIsRecommended) {

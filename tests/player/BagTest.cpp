@@ -79,6 +79,18 @@ TEST_F(BagTest, SacksAreOpened) {
   EXPECT_EQ(Held(ItemBaseType::Food), 7000);
 }
 
+TEST_F(BagTest, AWishingStoneWaitsForItsTree) {
+  constexpr int kStone = 1101109;
+  Hold(kStone, 1);
+  for (const bool hasTree : {false, true}) {
+    if (hasTree) Build("config_id: 2801 build_position: 2801 build_state: 0");
+    OpenBag(1);
+    Tap(BlockOf(kStone));
+    EXPECT_EQ(IsShown(use), hasTree);
+    Tap("BagShopMain Panel/Top/BackButton");
+  }
+}
+
 TEST_F(BagTest, ChangesReachTheBagsLists) {
   const struct {
     const char* change;
@@ -267,6 +279,13 @@ TEST_F(BagTest, ABoostIsBoughtWithGoldThatCameLater) {
   Tap("MessageBoxNoTitleTwoButton/BtnConfirm");
   EXPECT_EQ(Held(kTruce), 1);
   EXPECT_TRUE(IsShown(row + "/UseButton"));
+}
+
+TEST_F(BagTest, AWarDrumIsInTheGiftThatItLeadsTo) {
+  Tell(NotifyPublic::SHOW_CITY_GAIN_USEPROP, BuffType::TroopAtkUp);
+  Tap("CityGainUseProp Panel/scrollViewBg/scrollView/grid/CityGainUsePropItem/BuyButton");
+  const auto gifts = Node("SuperGiftDetail Popup").gameObject()->GetAllBelow<BlockView>();
+  EXPECT_TRUE(std::ranges::any_of(gifts, [](auto* gift) { return gift->data && gift->data->Id() == 1102011; }));
 }
 
 TEST_F(BagTest, ABuildingLeadsToTheMissingFood) {

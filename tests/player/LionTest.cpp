@@ -3,8 +3,13 @@
 #include "PlayerTest.h"
 #include "engine/Canvas.h"
 #include "engine/SceneParts.h"
+#include "model/player/BagProxy.h"
 #include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"
+#include "model/player/LionProxy.h"
+#include "model/player/QuickBuyMsgBody.h"
+#include "model/player/QuickBuyUseDataMgr.h"
+#include "model/shop/ShopDataCenter.h"
 #include "protocol/Lion.pb.h"
 #include "services/Lion.h"
 #include "widgets/LionItem.h"
@@ -86,6 +91,33 @@ TEST_F(LionTest, SeveralLevelsAreGreetedInTurn) {
   EXPECT_FALSE(IsOpen("LionUpgradePrompt Popup"));
 }
 
+TEST_F(LionTest, WhoHasLearntAllIsOfferedNothingMore) {
+  static constexpr int kMeat = 1101112, kOfferOfMeat = 1112;
+  const auto offered = [] {
+    const auto* shop = ShopDataCenter::Instance()->GetResList(ShopShowType::Supply);
+    return std::pair(!QuickBuyUseDataMgr::Instance()->GetShoppingItems(ItemSubType::LionExp).empty(),
+                     std::ranges::any_of(*shop, [](auto& offer) { return offer->ShopInfo->id() == kOfferOfMeat; }));
+  };
+  EnterCity();
+  Hold(kMeat, 1);
+  EXPECT_EQ(offered(), std::pair(true, true));
+  OpenLion();
+  EXPECT_TRUE(IsShown(page + "/freeDevBtn"));
+  const auto msg = std::make_shared<QuickBuyMsgBody>(ItemSubType::LionExp, true);
+  msg->lvlUpVO->Init(Lion()->level, Lion()->exp, Lion()->MaxExp());
+  Tell(QuickBuyUseNotifyPub::OPEN_QUICKBUYUSE_WINDOW, msg);
+  RaiseTo(Lion()->MaxLv());
+  ClosePrompts();
+  EXPECT_EQ(Says("QuickBuyAndUse Panel/subBg/SubTitle"), "Lv:30");
+  EXPECT_FALSE(IsShown(page + "/freeDevBtn"));
+  EXPECT_EQ(offered(), std::pair(false, false));
+  const int meat = Held(kMeat);
+  LionProxy::Instance()->SendUseFreeExpReq();
+  BagProxy::Instance()->SendUseItemofTreasureGetItemsReq(Written<ItemsField>("item_id: 1101112 count: 1"));
+  Do("advance 0.5");
+  EXPECT_EQ(std::pair(Lion()->freeTimes, Held(kMeat)), std::pair(10, meat));
+}
+
 TEST_F(LionTest, ARefusalLeavesTheFreeButtonAlive) {
   EnterCity();
   OpenLion();
@@ -116,6 +148,7 @@ TEST_F(LionTest, ASkillIsPaidAsShownAndPaidBack) {
   EnterAsVeteran();
   Hold(ItemBaseType::LionAtkPoint, 4 + 6 + 7);  // the throne takes one off the third
   Tell(LionNotifyPublic::ShowLionSkillUpgrade, Lion()->GetSkill(1));
+  EXPECT_FALSE(IsShown(popup + "/resetBtn"));
   for (int i = 0; i < 3; ++i) Tap(popup + "/upgradeBtn"), Do("advance 0.3");
   EXPECT_THAT(Says(popup + "/level"), HasSubstr("Lv:4"));
   EXPECT_EQ(Held(ItemBaseType::LionAtkPoint), 0);

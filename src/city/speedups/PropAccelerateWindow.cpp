@@ -170,7 +170,8 @@ void PropAccelerateWindow::InitItems() {
 void PropAccelerateWindow::InitUseBtnState() {
   HOTFIX(this);
   const bool any = HasData();
-  for (auto button : {UseBtn, AddBtn, DecBtn}) UIUtil::SetBtnGray(Trans()[button], !any);
+  SetUseBtnState(any || EnterFreeState);
+  for (auto button : {AddBtn, DecBtn}) UIUtil::SetBtnGray(Trans()[button], !any);
   for (auto arrow : {LeftBtn, RightBtn}) Trans()[arrow].SetActiveSelf(any);
   UIUtil::SetBoxCollider(Trans()[Slider].gameObject(), any);
   if (Sprite* front = Trans()[SliderFront].sprite()) front->SetShader(any ? "" : UIUtil::GRAY_SHADER);
@@ -331,6 +332,7 @@ void PropAccelerateWindow::TimerCallback(int remain) {
   if (Builder.Type == PropAccelerateType::BUILD && UserDataMgr::Instance()->FreeTime() >= remain) {
     Trans()[UseLabel].SetText(UIUtil::XLAT("Free", true));
     EnterFreeState = true;
+    SetUseBtnState(true);
   }
 }
 

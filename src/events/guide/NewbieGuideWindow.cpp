@@ -63,6 +63,7 @@ void NewbieGuideWindow::OnInit() {
   _currPanel = Object()->Get<Panel>();
   Trans()[Dialog].SetOnClick({this, [this] { ShowMask(), Broadcast(DialogClick); }});
   Relay(GuideFrame, FrameClick);
+  Relay(AreaSelect, FrameClick);  // as if the button itself had been tapped
   Relay(GuideFingerBox, FingerClick);
   Trans()[Area].SetOnClick({this, [this] { ShowMask(), Broadcast(AreaClick); }});
   // The same node takes the tap of the next step, however soon it comes.
@@ -217,7 +218,7 @@ void NewbieGuideWindow::CopyTarget(const SceneObject& target) {
 
 void NewbieGuideWindow::SetFrame(Vec3 position, Vec3 size) {
   HOTFIX(this, position, size);
-  constexpr int kRim = 16;
+  constexpr int kRim = 8;
   const UITransform& frame = Trans()[GuideFrame];
   if (!frame.boxcollider() || !frame.widget()) return;
   frame.gameObject()->SetPosition(position);

@@ -30,12 +30,21 @@ void ItemDailyTask::InitItem(const DailyTaskTable::Row& data) {
   Trans()["progressBar/progressLbl"].SetText(LocalizationMgr::ConcatLanguageText("{0}/{1}", done, data->num()));
   Trans()["recvRewardBtn"].SetActiveSelf(!isFinished);
   Trans()["recvRewardBtn/recvRewardLbl"].SetText(UIUtil::XLAT("Go", true, true));
-  Trans()["Finished"].SetActiveSelf(isFinished);
-  Trans()["Finished/Label"].SetText(UIUtil::XLAT("Finished", false, true));
-  if (isFinished)
-    UIUtil::SetSpriteLabelCenter(Trans()["Finished"].gameObject(), Trans()["Finished/Label"].gameObject());
+  ShowMark(isFinished);
   Trans()["taskDescLbl"].SetText(Format(UIUtil::XLAT("DailyTask_Txt03"), data->singlepoints()));
   Trans()["iconSpr"].SetSpriteName(data->icon());
+}
+
+// Mark and word are centred together, where the button was.
+void ItemDailyTask::ShowMark(bool isFinished) {
+  HOTFIX(this, isFinished);
+  const UITransform& mark = Trans()["Finished"];
+  mark.SetActiveSelf(isFinished);
+  mark["Label"].SetText(UIUtil::XLAT("Finished", false, true));
+  if (!isFinished) return;
+  UIUtil::SetSpriteLabelCenter(mark.gameObject(), mark["Label"].gameObject());
+  const float column = Trans()["recvRewardBtn"].gameObject()->LocalPosition().x;
+  mark.gameObject()->SetLocalPosition(mark.gameObject()->LocalPosition() + Vec3{column, 0, 0});
 }
 
 void ItemDailyTask::OnGoClick() {

@@ -14,6 +14,7 @@ class ItemDailyTask : public FindNoder {
   void InitItem(const DailyTaskTable::Row& data);
 
  private:
+  void ShowMark(bool isFinished);
   void OnGoClick();
   void OnItemClick();
 

@@ -1,12 +1,17 @@
 // The task window with its four tabs, and the way from a task to where it is done.
 
+#include "camera/GameCameraMgr.h"
 #include "events/tasks/DailyTaskBoard.h"
 #include "events/tasks/TaskBasicWnd.h"
+#include "model/city/Area.h"
+#include "model/city/CityEntity.h"
+#include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/events/DailyTaskProxy.h"
 #include "model/events/GiftBagNotifyPublic.h"
 #include "model/events/TaskDataCenter.h"
 #include "scenes/SceneMgr.h"
+#include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/CheckBox.h"
 
@@ -216,6 +221,8 @@ void TaskMiscWnd::StopHearing() {
 
 class TaskMainMediator : public WindowMediator<TaskMainMediator, TaskMiscWnd> {
  public:
+  enum { kSoldiers = 99, kLand = 100 };  // what tasks lead to beside the kinds of buildings
+
   TaskMainMediator() {
     using M = TaskMainMediator;
     On(NotifyPublic::SHOW_TASK_MAIN_WND, &M::HandleShow);
@@ -255,19 +262,40 @@ class TaskMainMediator : public WindowMediator<TaskMainMediator, TaskMiscWnd> {
     HOTFIX(this, id);
     SendNotification(NotifyPublic::SHOW_TASK_DETAIL_WND, id);
   }
-  // On the map nobody would hear of a building.
+  // Elsewhere nobody would hear of a building.
+  static bool IsInCity() {
+    HOTFIX();
+    return SceneMgr::Instance()->CurrSceneType() == SceneType::City;
+  }
   void HandleJumpToBuilding(int kind) {
     HOTFIX(this, kind);
-    if (SceneMgr::Instance()->CurrSceneType() == SceneType::Map) return SendNotification(NotifyPublic::GoToCity);
-    SendNotification(CityNotifyPublic::BUILD_DEMAND_JUMP, BuildType(kind));
+    if (!IsInCity()) return SendNotification(NotifyPublic::GoToCity);
+    if (kind == kLand) return ShowLand();
+    SendNotification(CityNotifyPublic::BUILD_DEMAND_JUMP, kind == kSoldiers ? FindBarracks() : BuildType(kind));
   }
-  // Targets below 100 are buildings, and from the map the way to them leads home first.
+  // Trained soldiers count once they are fetched, wherever they wait.
+  static BuildType FindBarracks() {
+    HOTFIX();
+    for (BuildType kind : {BuildType::Infantry, BuildType::Range, BuildType::Cavalry, BuildType::Chariot})
+      if (const CityEntity* barracks = CityMgr::GetEntitySingle(kind, /*isMaxLv=*/true))
+        if (barracks->EntityVO()->State == CityState::Harvest) return kind;
+    return BuildType::Infantry;
+  }
+  // The first that is still wooded: the later ones ask for a larger castle.
+  void ShowLand() {
+    HOTFIX(this);
+    const std::vector<int> wooded = ServerDataMgr::Instance()->GetDisabledLandGroupLst();
+    const AreaGroup* forest = wooded.empty() ? nullptr : CityMgr::GetAreaGroup(std::to_string(wooded.front()));
+    if (!forest) return;
+    GameCameraMgr::Instance()->MoveToBuilding(forest->Object()->Position(), false);
+    SendNotification(NotifyPublic::SHOW_LANDGROUP_UNLOCK_WIN, forest->Object()->Name());
+  }
+  // Targets up to 100 are in the city, and from elsewhere the way to them leads home first.
   void HandleGo(const std::string& jump) {
     HOTFIX(this, jump);
     int target = 0;
     if (!StrUtil::ReadInt(jump, target)) return Debuger::LogError("A task leads to \"{0}\", which is no place", jump);
-    if (SceneMgr::Instance()->CurrSceneType() == SceneType::Map && target < 100)
-      return SendNotification(NotifyPublic::GoToCity);
+    if (!IsInCity() && target <= kLand) return SendNotification(NotifyPublic::GoToCity);
     CloseView();
     SendNotification(NotifyPublic::JUMP_TO_MAIN_WINDOW_POS, target);
   }

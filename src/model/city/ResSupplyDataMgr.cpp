@@ -50,8 +50,9 @@ ResSupplyDataMgr::List ResSupplyDataMgr::InitListData(int type) const {
   HOTFIX(this, type);
   constexpr int kProps = 1;
   List list;
-  for (auto& item : TableDataMgr::GetTable<ItemTable>()->GetDataByTypeAndSub(kProps, type))
-    if (auto vo = InitItemVO(item)) list.push_back(vo);
+  for (auto& item : TableDataMgr::GetTable<ItemTable>()->GetAllData())  // the shop's tabs are no kind of any item
+    if (item->type() == kProps && item->subtypes() == type)
+      if (auto vo = InitItemVO(item)) list.push_back(vo);
   return list;
 }
 

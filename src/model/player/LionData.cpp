@@ -46,6 +46,11 @@ int LionSkillData::NeedLionLv() const {
   return next ? next->lionlvneed() : 0;
 }
 
+bool LionSkillData::CanForget() const {
+  HOTFIX(this);
+  return CurLevel > 1;
+}
+
 std::string LionSkillData::GetLvString() const {
   HOTFIX(this);
   return Format("[B5B5B5]Lv:{0}[-][f5f0b7]/{1}[-]", CurLevel, MaxLv());

@@ -26,6 +26,7 @@ class LionSkillData {
   int MaxLv() const;
   int CurrLionLv() const;
   int NeedLionLv() const;  // for the next level
+  bool CanForget() const;  // whether points have been spent on it
   std::string GetLvString() const;
   LionSkillData& UpdateLevel(int n);
   LionSkillData& UpdateState(int n);

@@ -1,5 +1,6 @@
 #include "model/player/LionDataCenter.h"
 
+#include <climits>
 #include <cmath>
 
 #include "assets/ResourceMgr.h"
@@ -89,6 +90,12 @@ int LionDataCenter::GetCurLionAttr(const std::string& attribute) const {
   HOTFIX(this, attribute);
   const auto lion = GetCurLion();
   return lion ? lion->TotalAttr.Get(attribute) : 0;
+}
+
+bool LionDataCenter::HasLearntAll() const {
+  HOTFIX(this);
+  const auto lion = GetCurLion();
+  return lion && lion->MaxExp() == INT_MAX;
 }
 
 bool LionDataCenter::CanLionMarch() const {

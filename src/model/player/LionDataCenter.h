@@ -33,6 +33,7 @@ class LionDataCenter : public PlayerStore<LionDataCenter> {
   std::shared_ptr<Texture> CurLionTexture() const;         // none: it looks as its model came
   int GetCurLionAttr(const std::string& attribute) const;  // 0 without a lion
   bool CanLionMarch() const;
+  bool HasLearntAll() const;                                // no food teaches the lion any more
   int ConvertRealCostValueWhenUpgradeSkill(int src) const;  // after the throne's cut
 
   void InitLionData(const Received<PB::Proto::LionInfo>& list);  // only the first of a login counts

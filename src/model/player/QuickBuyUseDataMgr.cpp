@@ -4,6 +4,7 @@
 
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
+#include "model/player/LionDataCenter.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Debuger.h"
@@ -76,6 +77,7 @@ std::vector<QuickBuyUseVO> QuickBuyUseDataMgr::GetOpenShoppingItems(int subType)
 
 std::optional<QuickBuyUseVO> QuickBuyUseDataMgr::InitItemVO(const std::shared_ptr<const ItemPB>& item) const {
   HOTFIX(this, item);
+  if (item->subtypes() == ItemSubType::LionExp && LionDataCenter::Instance()->HasLearntAll()) return std::nullopt;
   QuickBuyUseVO vo;
   vo.ItemInfo = item;
   vo.Desc = UIUtil::XLAT(item->txt());

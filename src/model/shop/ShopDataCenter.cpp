@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/TableDataMgr.h"
+#include "model/player/LionDataCenter.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
@@ -38,7 +40,10 @@ const ShopDataCenter::List* ShopDataCenter::GetShopList() {
 const ShopDataCenter::List* ShopDataCenter::GetResList(ShopShowType type) {
   HOTFIX(this, type);
   const auto found = shopDic.find(type);
-  return found == shopDic.end() ? nullptr : &found->second;
+  if (found == shopDic.end()) return nullptr;
+  if (LionDataCenter::Instance()->HasLearntAll())
+    std::erase_if(found->second, [](auto& offer) { return offer->ItemInfo->subtypes() == ItemSubType::LionExp; });
+  return &found->second;
 }
 
 int ShopDataCenter::TotalCount() {

@@ -1,13 +1,9 @@
-// Items that other windows offer are used through here, by the bag's rules.
-
 #include "player/bag/BagItemTips.h"
 
 #include "core/Facade.h"
-#include "model/military/TroopsInfo.h"
 #include "model/player/BagNotifyPublic.h"
 #include "player/bag/ItemUse.h"
 #include "ui/UIUtil.h"
-#include "ui/WindowMediator.h"
 #include "util/Debuger.h"
 #include "widgets/BlockView.h"
 
@@ -34,45 +30,45 @@ void BagItemTips::RefreshView(const std::shared_ptr<ItemBase>& item) {
 }
 KORV_COMPONENT(BagItemTips)
 
-class BagTipsMediator : public WindowMediator<BagTipsMediator, BagItemTips> {
- public:
-  BagTipsMediator() { On(BagNotifyPublic::SHOW_USE_VIP_PROP_TIPS, &BagTipsMediator::HandleUse); }
-
-  // With a popup it is the player who sets the use off.
-  void Attach(BagItemTips* popup, const std::shared_ptr<ItemBase>& item) {
-    HOTFIX(this, popup, item);
-    Hold(popup);
-    Hear(BagItemTips::FuncBtn, &BagTipsMediator::OnFuncBtn);
-    popup->RefreshView(curData = item);
-  }
-  void OnPreClose() override {
-    HOTFIX(this);
-    curData = nullptr;
-    WindowMediator::OnPreClose();
-  }
-
- private:
-  void HandleUse(const std::shared_ptr<ItemBase>& item) {
-    HOTFIX(this, item);
-    if (item) ProcessByType(curData = item);
-  }
-  void ProcessByType(std::shared_ptr<ItemBase> item) {
-    HOTFIX(this, item);
-    Debuger::Log("BagTipsMediator uses {0}", item->Id());
-    ItemUse::ProcessByType(*item, ItemUse::From::Elsewhere);
-  }
-  void OnFuncBtn() {
-    HOTFIX(this);
-    curData ? ProcessByType(curData) : Debuger::LogError("BagTipsMediator has no item");
-    ActiveClose();
-  }
-  void ActiveClose() {
-    HOTFIX(this);
-    View() ? CloseView() : Debuger::LogError("BagTipsMediator has no window");
-  }
-
-  std::shared_ptr<ItemBase> curData;
-};
 KORV_MEDIATOR(BagTipsMediator)
+
+BagTipsMediator::BagTipsMediator() {
+  On(BagNotifyPublic::SHOW_USE_VIP_PROP_TIPS, &BagTipsMediator::HandleUse);
+}
+
+void BagTipsMediator::Attach(BagItemTips* popup, const std::shared_ptr<ItemBase>& item) {
+  HOTFIX(this, popup, item);
+  Hold(popup);
+  Hear(BagItemTips::FuncBtn, &BagTipsMediator::OnFuncBtn);
+  popup->RefreshView(curData = item);
+}
+
+void BagTipsMediator::OnPreClose() {
+  HOTFIX(this);
+  curData = nullptr;
+  WindowMediator::OnPreClose();
+}
+
+void BagTipsMediator::HandleUse(const std::shared_ptr<ItemBase>& item) {
+  HOTFIX(this, item);
+  if (item) ProcessByType(curData = item);
+}
+
+void BagTipsMediator::ProcessByType(std::shared_ptr<ItemBase> item) {
+  HOTFIX(this, item);
+  Debuger::Log("BagTipsMediator uses {0}", item->Id());
+  ItemUse::ProcessByType(*item, ItemUse::From::Elsewhere);
+}
+
+void BagTipsMediator::OnFuncBtn() {
+  HOTFIX(this);
+  curData ? ProcessByType(curData) : Debuger::LogError("BagTipsMediator has no item");
+  ActiveClose();
+}
+
+void BagTipsMediator::ActiveClose() {
+  HOTFIX(this);
+  View() ? CloseView() : Debuger::LogError("BagTipsMediator has no window");
+}
 
 }  // namespace KorvGame

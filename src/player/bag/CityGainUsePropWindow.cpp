@@ -91,11 +91,11 @@ void CityGainUsePropItem::OnBuy() {
 
 void CityGainUsePropItem::ShowGift() {
   HOTFIX();
-  constexpr int kWarGifts = 9, kGiftOfBoosts = 10400905;
+  constexpr int kWarGifts = 9, kLargestWarGift = 10400905;
   AppFacade::Instance()->SendNotification(NotifyPublic::OpenActivityMISC, GiftShopTab::Super, kWarGifts);
   for (const auto& gift : ActivityDataCenter::Instance()->GetSuperGiftListByType(kWarGifts))
-    if (gift.Data && gift.Data->id() == kGiftOfBoosts)
-      return AppFacade::Instance()->SendNotification(NotifyPublic::ShowSuperGiftPopup, kGiftOfBoosts, gift.HasBuy,
+    if (gift.Data && gift.Data->id() == kLargestWarGift)
+      return AppFacade::Instance()->SendNotification(NotifyPublic::ShowSuperGiftPopup, kLargestWarGift, gift.HasBuy,
                                                      gift.CanBuy);
 }
 

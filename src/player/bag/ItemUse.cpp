@@ -1,5 +1,6 @@
 #include "player/bag/ItemUse.h"
 
+#include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
@@ -11,9 +12,12 @@
 #include "model/player/BagNotifyPublic.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "model/player/ItemBase.h"
+#include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/QuickBuyMsgBody.h"
+#include "protocol/City.pb.h"
+#include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -26,8 +30,17 @@ bool ItemUse::IsBuffItem(const ItemPB& row) {
   return row.subtypes() / 100 == 12;
 }
 
+bool ItemUse::IsOfUse(const ItemPB& row) {
+  HOTFIX(row);
+  if (row.subtypes() == ItemSubType::LionExp) return !LionDataCenter::Instance()->HasLearntAll();
+  if (row.subtypes() != ItemSubType::WishTreeStone) return true;
+  const auto tree = ServerDataMgr::Instance()->GetBuildInfoByBuildType(int(BuildType::WishingTree));
+  return tree && tree->config_id() % 100 > 0;  // it stands
+}
+
 std::string ItemUse::ButtonText(const ItemPB& row) {
   HOTFIX(row);
+  if (!IsOfUse(row)) return "";
   if (row.type() == Material) return UIUtil::XLAT("Compound", true, true);
   return row.type() == Consumable || row.type() == Function ? UIUtil::XLAT("Use", true, true) : "";
 }

@@ -17,11 +17,12 @@ class ItemUse {
   static void ProcessByType(const ItemBase& item, From from);
   static void UseBuff(const ItemBase& item, From from);  // asks first when it would replace a boost that runs
   static bool IsBuffItem(const ItemPB& row);
-  static std::string ButtonText(const ItemPB& row);  // empty for what can't be used
+  static std::string ButtonText(const ItemPB& row);  // empty for what can't be used, or not at present
 
  private:
   static void UseFunction(const ItemPB& row, From from);
   static void Compose(int materialId);
+  static bool IsOfUse(const ItemPB& row);  // the lion can still learn; the wishing tree stands
 };
 
 }  // namespace KorvGame

@@ -1,6 +1,7 @@
 // Something is short: what the player can use for it, buy, or ask his alliance for. It sends no request itself.
 
 #include <algorithm>
+#include <climits>
 #include <map>
 
 #include "config/AttrID.h"
@@ -193,18 +194,20 @@ class QuickBuyAndUseWindow : public Mediated<UIPopup> {
       Debuger::LogError("QuickBuyAndUseWindow OnInit GetComponent<QuickBuyUseScrollWnd> failure!");
     if (!msg->lvlUpVO) return UpdateOwnNum(msg->ownNum);
     const LevelUpVO& level = *msg->lvlUpVO;
+    const std::string reached =
+        LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Lv"), std::to_string(level.curLevel));
+    if (level.curMaxExp == INT_MAX) return Trans()["subBg/SubTitle"].SetText(reached);  // nothing is left to learn
     const std::string progress = LocalizationMgr::ConcatLanguageText(
         "{0}/{1}", DataUtil::NumberFormatShort(level.curExpNum), DataUtil::NumberFormatShort(level.curMaxExp));
     Trans()["subBg/SubTitle"].SetText(LocalizationMgr::ConcatLanguageText(
-        "{0} {1}", LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Lv"), std::to_string(level.curLevel)),
-        LocalizationMgr::ConcatLanguageText("{0}:{1}", msg->title, progress)));
+        "{0} {1}", reached, LocalizationMgr::ConcatLanguageText("{0}:{1}", msg->title, progress)));
   }
   void UpdateOwnNum(int num) {
     HOTFIX(this, num);
     const auto msg = QuickBuyUseDataMgr::Instance()->msg;
     if (!msg) return Debuger::LogError("UpdateOwnNum msg is null!");
     Trans()["subBg/SubTitle"].SetText(LocalizationMgr::ConcatLanguageText(
-        "{0}: {1}", LocalizationMgr::ConcatLanguageText("{0}{1}", UIUtil::XLAT("Current"), msg->title),
+        "{0}: {1}", LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("Current"), msg->title),
         DataUtil::NumberFormatShort(num)));
   }
 };

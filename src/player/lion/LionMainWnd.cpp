@@ -1,6 +1,6 @@
 #include "player/lion/LionMainWnd.h"
 
-#include <climits>
+#include <algorithm>
 
 #include "config/CompanionTables.h"
 #include "config/SoldierTables.h"
@@ -10,6 +10,7 @@
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "engine/SceneParts.h"
+#include "engine/Tween.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/player/LionData.h"
 #include "model/player/LionDataCenter.h"
@@ -28,18 +29,23 @@
 #include "util/Debuger.h"
 #include "util/GameExtensions.h"
 #include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
 KORV_COMPONENT(LionMainWnd)
 KORV_MEDIATOR(LionMainMediator)
 
-// A finger that is dragged over the lion turns it.
+// A finger that is dragged over the lion turns it, and lets it turn back.
 class LionModelArea : public Component, public Engine::TouchListener {
  public:
   void OnDrag(Vec2 delta) override {
     HOTFIX(this, delta);
     if (auto* window = Object()->GetAbove<LionMainWnd>()) window->TurnModel(delta.x);
+  }
+  void OnDragEnd() override {
+    HOTFIX(this);
+    if (auto* window = Object()->GetAbove<LionMainWnd>()) window->RestModel();
   }
 };
 KORV_COMPONENT(LionModelArea)
@@ -81,9 +87,11 @@ void LionMainWnd::OnInit() {
 
 // ---- the model ----
 
+constexpr Vec3 oriRotate{0.33f, 138, -2.23f};
+
 void LionMainWnd::InitModel() {
   HOTFIX(this);
-  constexpr Vec3 oriPos{0.88f, 1.03f, 104}, oriRotate{0.33f, 138, -2.23f}, oriScale{1, 1, 1};
+  constexpr Vec3 oriPos{0.88f, 1.03f, 104}, oriScale{1, 1, 1};
   LionModel = Trans()["sz_bg/Camera/bind/Lion"].gameObject();
   if (!LionModel) return;
   LionModel->SetLayer("Model");
@@ -98,10 +106,20 @@ void LionMainWnd::OnCreate() {
   AudioManager::Instance()->PlaySound(GameSoundEnum::LION_ROAR);
 }
 
+// Flat as it is, it would be a mere line at a quarter turn.
 void LionMainWnd::TurnModel(float dx) {
   HOTFIX(this, dx);
-  constexpr float rotateSpeed = 1;
-  if (LionModel) LionModel->SetLocalRotation(LionModel->LocalRotation() + Vec3{0, -dx / rotateSpeed, 0});
+  constexpr float rotateSpeed = 1, kFarthest = 60;
+  if (!LionModel) return;
+  RotationTween::Stop(LionModel.Get());
+  const float turned = LionModel->LocalRotation().y - dx / rotateSpeed;
+  LionModel->SetLocalRotation(
+      {oriRotate.x, std::clamp(turned, oriRotate.y - kFarthest, oriRotate.y + kFarthest), oriRotate.z});
+}
+
+void LionMainWnd::RestModel() {
+  HOTFIX(this);
+  RotationTween::Begin(LionModel.Get(), oriRotate, 0.3f, Ease::EaseOut);
 }
 
 void LionMainWnd::ShowSkin() {
@@ -126,7 +144,7 @@ void LionMainWnd::Refresh() {
 
 void LionMainWnd::ShowExp(const LionData& lion) {
   HOTFIX(this, lion);
-  const bool isLast = lion.MaxExp() == INT_MAX;
+  const bool isLast = LionDataCenter::Instance()->HasLearntAll();
   Trans()["expProgress/Label"].SetText(
       isLast ? "" : LocalizationMgr::ConcatLanguageText("{0}/{1}", lion.exp, lion.MaxExp()));
   Trans()["expProgress"].SetProgressBarValue(isLast ? 1 : Fraction(lion.exp, lion.MaxExp()));
@@ -134,6 +152,8 @@ void LionMainWnd::ShowExp(const LionData& lion) {
   UIUtil::SetBtnGray(Trans()["freeDevBtn"], false);
   Trans()["freeDevBtn"].SetText(Format("{0} {1}/10\n{2}", UIUtil::XLAT("Free", true, true), lion.freeTimes,
                                        UIUtil::XLAT("Experience", true, true)));
+  Trans()["freeDevBtn"].SetActiveSelf(!isLast);
+  Nodes::SideBySide(Trans()["skillBtn"], Trans()["freeDevBtn"]);
 }
 
 void LionMainWnd::OnFreeExp() {

@@ -19,6 +19,7 @@ class LionMainWnd : public PlayerPage {
   void OnCreate() override;
   void Refresh();
   void TurnModel(float dx);
+  void RestModel();
 
  private:
   static constexpr int changeRolePropId = 1103075;

@@ -18,6 +18,7 @@
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/GameExtensions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -64,6 +65,8 @@ void LionSkillUpgradePopup::Refresh(const LionSkillData& data) {
   Trans()["popBg/curAttr"].SetText(AttrLine(*now));
   for (const char* node : {"popBg/nextAttr", "popBg/arrow", "popBg/needAtk", "popBg/upgradeBtn"})
     Trans()[node].SetActiveSelf(bool(next));
+  Trans()["popBg/resetBtn"].SetActiveSelf(data.CanForget());
+  Nodes::SideBySide(Trans()["popBg/resetBtn"], Trans()["popBg/upgradeBtn"]);
   if (next) Trans()["popBg/nextAttr"].SetText(AttrLine(*next));
   const bool canUpgrade = next && ShowCost(data, *next);
   UIUtil::SetBtnGray(Trans()["popBg/upgradeBtn"], !canUpgrade);

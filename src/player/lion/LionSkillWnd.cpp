@@ -94,6 +94,8 @@ class LionSkillWnd : public PlayerPage, public IPoolRelease {
     if (!lion) return;
     std::vector<std::shared_ptr<LionSkillData>> skills;
     for (const auto& [id, skill] : lion->skillMap) skills.push_back(skill);
+    Trans()["resetBtn"].SetActiveSelf(
+        std::ranges::any_of(skills, [](const auto& skill) { return skill->CanForget(); }));
     std::ranges::stable_sort(skills, {}, [](const std::shared_ptr<LionSkillData>& skill) {
       const auto row = skill->GetConfigLionSkillType();
       return row ? row->unlockneedlv() : INT_MAX;
