@@ -193,7 +193,10 @@ void Input::Show() {
 
 void Input::ShowCursor(bool on) {
   if (!label) return;
-  const size_t at = hidden ? Letters(value_, first_, cursor_) * kDot.size() : cursor_ - first_;
+  // Counted from the end, since a window may have written a number's thousands apart.
+  const size_t at = hidden           ? Letters(value_, first_, cursor_) * kDot.size()
+                    : value_.empty() ? 0
+                                     : label->Text().size() - (value_.size() - cursor_);
   label->SetCursor(on ? int(at) : -1);
 }
 

@@ -147,8 +147,21 @@ TEST_F(MarchTest, NoControlChoosesMoreThanAMarchTakes) {
   EXPECT_EQ(Total(1), "200/200");
   Click("March Panel/ButtonContainer/SpriteConResBG/ButtonFastSelect");
   EXPECT_EQ(Total(1), "200/200");
+  EXPECT_EQ(Do("text \"March Panel/ButtonContainer/SpriteConResBG/LabelPercent\""), "67%") << "200 of 300";
   SetOut();
   EXPECT_EQ(SoldiersAt(kFree), 100);
+}
+
+TEST_F(MarchTest, MoreThanThereAreChoosesAllDigitByDigit) {
+  OpenForCamp();
+  for (auto [typed, chosen] : {std::pair{"9999", 100}, {"42", 42}, {"5000", 100}, {"007", 7}, {"101", 100}}) {
+    Click(kRow + "/InputNum");
+    for (const char* digit = typed; *digit; ++digit) TouchSystem::Type({digit, 1});
+    EXPECT_EQ(Total(1), Format("{0}/200", chosen)) << typed;
+    EXPECT_EQ(Do("text \"" + kRow + "/InputNum\""), std::to_string(chosen)) << typed;
+    EXPECT_EQ(Do("text \"March Panel/ButtonContainer/SpriteConResBG/LabelPercent\""), Format("{0}%", chosen));
+    Do("submit \"" + kRow + "/InputNum\"");
+  }
 }
 
 TEST_F(MarchTest, ASavedPresetFillsTheWindow) {
@@ -158,7 +171,6 @@ TEST_F(MarchTest, ASavedPresetFillsTheWindow) {
   const std::string input =
       "EditBattle Panel/mainSV/table/SoldierTypeItem/Container/SoldierTypeGrid/ItemSoldier/InputNum";
   Do("type \"" + input + "\" 42");
-  Do("submit \"" + input + "\"");
   Click("EditBattle Panel/containerBottom/confirmBtn");
   Click("EditBattle Panel/top/backBtn");
   OpenForCamp();  // with the same rows, out of the pool

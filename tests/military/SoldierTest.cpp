@@ -124,6 +124,11 @@ TEST_F(SoldierTest, TheWoundedAreHealedAndTheHospitalIsFreeAgain) {
   Do(Format("server wounded {0} 40", kMilitia));
   const int food = Held(ItemBaseType::Food), wood = Held(ItemBaseType::Wood), owned = Owned();
   Open(CityNotifyPublic::WB_YI_LIAO, BuildType::Hospital);
+  const std::string typed = "type \"" + kHospital + "ScrollView/Grid/ItemSoldierClone/InputNum\" ";
+  Do(typed + "10");
+  Do("tap 360 500");  // a number counts when its field is left
+  EXPECT_THAT(Says(kHospital + "Bottom/SpriteConResBG/LabelHealDesc"), HasSubstr("10/40"));
+  Do(typed + "99");
   Tap(kHospital + "Bottom/UnHeal/ButtonHeal");
   EXPECT_EQ(food - Held(ItemBaseType::Food), 400);
   EXPECT_EQ(wood - Held(ItemBaseType::Wood), 320);

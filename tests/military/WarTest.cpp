@@ -90,6 +90,16 @@ TEST_F(WarTest, TheLionRidesOutFightsAndComesHome) {
   EXPECT_TRUE(lions->CanLionMarch());
 }
 
+TEST_F(WarTest, WhoAttacksAHeldFieldSeesWhatHisTroopsCarry) {
+  Tile field = CastleOf() + Tile{2, 4};
+  OnServer([&](Player& p) { field = World(p).Put(Services::kFieldRow + 101, World(p).FreeNear(field, 1, 1)).tile; });
+  RivalHolds(field, MarchActionType::Collection);
+  Tap(field);
+  Choose("Attack");
+  EXPECT_EQ(Total(3), "62,600");
+  EXPECT_EQ(Do("text \"March Panel/SpriteAtrrBg/LabelBearLoad\""), UIUtil::XLAT("BearLoad"));
+}
+
 TEST_F(WarTest, AGarrisonIsScoutedAndThenBeatenByARally) {
   const struct {
     Tile tile;

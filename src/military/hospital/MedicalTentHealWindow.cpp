@@ -42,7 +42,7 @@ void MedicalTentItemView::OnInit() {
   };
   Trans()["SliderContainer/Slider"].SetSliderOnChange({this, slid});
   Trans()["InputNum"].SetInputOnSubmit({this, &MedicalTentItemView::OnInputSubmit});
-  Trans()["InputNum"].SetOnDeselect({this, &MedicalTentItemView::ShowNum});
+  Trans()["InputNum"].SetOnDeselect({this, &MedicalTentItemView::OnInputSubmit});
 }
 
 void MedicalTentItemView::Enabled() {
@@ -68,21 +68,27 @@ void MedicalTentItemView::InitView(int id, const MedicalTentItemValue& value) {
   OnUpdateSlider(id, Fraction(value.SelectNum, value.TotolNum));
   for (const char* node : {"InputNum", "ButtonIcon"}) UIUtil::SetBoxCollider(Trans()[node].gameObject(), !value.IsHeal);
   for (const char* node : {"IncreaseBtn", "DecreaseBtn", "Slider"})
-    UIUtil::SetButtonGray(Trans()["SliderContainer"][node], value.IsHeal);
+    UIUtil::SetButtonGray(Trans()["SliderContainer"][node], value.IsHeal, {0, 0, 0, 1});
 }
 
+// At the done key, and when the field is left.
 void MedicalTentItemView::OnInputSubmit() {
   HOTFIX(this);
   const Input* input = Trans()["InputNum"].input();
-  if (int count = 0; input && StrUtil::ReadInt(input->Value(), count))
+  if (!input || input->Value().empty()) return;
+  if (int count = 0; StrUtil::ReadInt(input->Value(), count))
     return GlobalEventMgr::Instance()->Broadcast(NotifyPublic::MEDICAL_TENT_INPUT_SUBMIT, ID, count);
   Debuger::LogError("MedicalTentItemView OnInputSubmit() the text is no number");
   ShowNum();
 }
 
+// The count stands in the empty field, so that typing begins a new number.
 void MedicalTentItemView::ShowNum() {
   HOTFIX(this);
-  if (Input* input = Trans()["InputNum"].input()) input->SetSilently(ToTS(val));
+  Input* input = Trans()["InputNum"].input();
+  if (!input) return;
+  input->SetPlaceholder(ToTS(val));
+  input->SetSilently("");
 }
 
 void MedicalTentItemView::OnUpdateNum(int id, int count) {
@@ -180,7 +186,7 @@ void MedicalTentHealWindow::UpdateAmounts() {
   const auto of = [](int64_t num, int64_t max) {
     return LocalizationMgr::ConcatLanguageText("{0}/{1}", ToTS(num), ToTS(max));
   };
-  Trans()["Top/StatCntr/AllAmtValLbl"].SetText(of(hospital.GetAllAmt(), hospital.TopLimit));
+  Trans()["Top/StatCntr/AllAmtValLbl"].SetText(Format("{0}/{1}", ToTS(hospital.GetAllAmt()), ToTS(hospital.TopLimit)));
   Trans()["Top/StatCntr/InCityValLbl"].SetText(ToTS(hospital.GetInCityAmt()));
   Trans()["Top/StatCntr/OutCityValLbl"].SetText(ToTS(hospital.OutCityAmt));
   Trans()["Bottom/SpriteConResBG/LabelHealDesc"].SetText(

@@ -109,10 +109,12 @@ void EBSoldierItem::OnDecBtnClick() {
   Ask(CurVO()->SelectNum - 1);
 }
 
+// At the done key, and when the field is left.
 void EBSoldierItem::OnInputSubmit() {
   HOTFIX(this);
-  int typed = 0;
-  if (StrUtil::ReadInt(Trans()["InputNum"].input()->Value(), typed))
+  const std::string& text = Trans()["InputNum"].input()->Value();
+  if (text == std::to_string(CurVO()->SelectNum)) return;
+  if (int typed = 0; StrUtil::ReadInt(text, typed))
     Ask(std::clamp(typed, 0, CurVO()->TotolNum));
   else
     InitBase();

@@ -161,6 +161,7 @@ class MarchMediator : public WindowMediator<MarchMediator, MarchWindow> {
   void ButtonFastSelect();
   void FillToCap();
   void SliderFastSelect(float value);
+  void ShowShare(float part);
   void ButtonDecrease();
   void ButtonIncrease();
   void StepPercent(int step);
@@ -377,12 +378,17 @@ void MarchMediator::FillToCap() {
 void MarchMediator::SliderFastSelect(float value) {
   HOTFIX(this, value);
   const float part = std::clamp(value, 0.f, MaxFastSliderValue());
-  View()->UpdateSliderFastValue(part);
-  View()->UpdateLabelPercent(ShareOf(100, part));
   int room = canMarchMaxNum();
   for (auto& [id, kind] : Choice().FlagSoldiersDic())
     room -= kind->SelectNum = std::min(ShareOf(kind->TotolNum, part), room);
   UpdateAllSelectedSoldiersInfo();
+  ShowShare(part);  // where the finger holds it, though each kind was rounded up
+}
+
+void MarchMediator::ShowShare(float part) {
+  HOTFIX(this, part);
+  View()->UpdateSliderFastValue(part);
+  View()->UpdateLabelPercent(ShareOf(100, part));
 }
 
 void MarchMediator::ButtonDecrease() {
@@ -469,6 +475,7 @@ void MarchMediator::UpdateDynamicalInfo() {
   View()->RefreshSelLoad(
       ToTS(type == AttackMonster ? UserDataMgr::Instance()->Physical() : Choice().AllSelectedBearLoad()));
   View()->UpdateMarchBtnState(chosen > 0);
+  ShowShare(float(chosen) / float(std::max(Choice().AllMarchSoliderNum(), 1)));
   if (type != MassAttack && type != MassAid && type != PVEStageAttack) UpdateTimeInfo();
 }
 

@@ -47,13 +47,14 @@ void GiveRowBack(Component* row) {
 
 // ---- a kind ----
 
-void SoldierAmountRow::BindControls(Action decrease, Action increase, Action slid, Action typed, Action submitted) {
-  HOTFIX(this, decrease, increase, slid, typed, submitted);
+void SoldierAmountRow::BindControls(Action decrease, Action increase, Action slid, Action typed, Action left) {
+  HOTFIX(this, decrease, increase, slid, typed, left);
   Trans()["SliderContainer/DecreaseBtn"].SetOnClick(decrease);
   Trans()["SliderContainer/IncreaseBtn"].SetOnClick(increase);
   Trans()["SliderContainer/Slider"].SetSliderOnChange(slid);
   Trans()["InputNum"].SetInputOnChange(typed);
-  Trans()["InputNum"].SetInputOnSubmit(submitted);
+  Trans()["InputNum"].SetInputOnSubmit(left);
+  Trans()["InputNum"].SetOnDeselect(left);
   Trans()["ButtonIcon"].SetOnClick({});
   if (Input* input = Trans()["InputNum"].input()) input->activeColor = input->idleColor = Color();
 }

@@ -26,7 +26,7 @@ class SoldierAmountRow : public UIBase {
   void ShowKind(const MarchSoliderInfoVO& kind);
   void ShowPart(float part);  // on the slider, without a word
   bool WasDragged();          // a slider also reports at its start, where nobody has moved it
-  void BindControls(Action decrease, Action increase, Action slid, Action typed, Action submitted);
+  void BindControls(Action decrease, Action increase, Action slid, Action typed, Action left);
 
  private:
   float shownPart_ = 0;

@@ -33,7 +33,7 @@ void MarchSoliderInfoItemView::OnInitEvent() {
   HOTFIX(this);
   using Self = MarchSoliderInfoItemView;
   BindControls({this, &Self::OnDecBtnClick}, {this, &Self::OnIncBtnClick}, {this, &Self::OnSliderChange},
-               {this, &Self::OnInputSubmit}, {});
+               {this, &Self::OnInputSubmit}, {this, &Self::OnInputLeft});
 }
 
 void MarchSoliderInfoItemView::Enabled() {
@@ -74,13 +74,21 @@ void MarchSoliderInfoItemView::InitSoliderNumValue(MarchSoliderInfoVO& kind) {
   OnRefreshItem();
 }
 
-// The count stands in the empty field, so that typing begins a new number. What is being typed stays while it holds.
+// The count stands in the empty field, so that typing begins a new number. Where one is being typed, it stands in its
+// place: what is too much stays so, whatever else is typed.
 void MarchSoliderInfoItemView::UpdateInputFieldValue(int count) {
   HOTFIX(this, count);
   Input* input = Item("InputNum").input();
   if (!input) return;
   input->SetPlaceholder(ToTS(count));
-  if (input->Value() != std::to_string(count)) input->SetSilently("");
+  if (input->Value().empty()) return;
+  input->SetSilently(std::to_string(count));
+  if (input->label) input->label->SetText(ToTS(count));
+}
+
+void MarchSoliderInfoItemView::OnInputLeft() {
+  HOTFIX(this);
+  if (Input* input = Item("InputNum").input()) input->SetSilently("");
 }
 
 void MarchSoliderInfoItemView::UpdateSilderValue(float value) {
@@ -306,7 +314,7 @@ void MarchWindow::ShowLoadOrSTR(MarchWindowType type) {
   using enum MarchWindowType;
   WndType = type;
   const UITransform& caption = Trans()["SpriteAtrrBg/LabelBearLoad"];
-  if (type == AttackMonster || type == AttackResField) caption.SetText(UIUtil::XLAT("PhysicalStrength"));
+  if (type == AttackMonster) caption.SetText(UIUtil::XLAT("PhysicalStrength"));
   if (type == CollectResource || type == InvestMagicMine) caption.SetText(UIUtil::XLAT("Bearload"));
 }
 

@@ -35,6 +35,7 @@ class MarchSoliderInfoItemView : public SoldierAmountRow {
   void OnDecBtnClick();
   void OnSliderChange();
   void OnInputSubmit();
+  void OnInputLeft();
   void OnEditBattleAct();
   Subscriptions heard_;
 };
