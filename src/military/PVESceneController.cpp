@@ -7,6 +7,7 @@
 #include "map/MapEntityMgr.h"
 #include "military/campaign/MissionList.h"
 #include "model/military/PVEDataMgr.h"
+#include "model/player/LordDetailProxy.h"
 #include "scenes/FromAbove.h"
 #include "util/Parse.h"
 
@@ -108,6 +109,9 @@ void PVESceneController::Loaded(AssetResource& asset) {
 
 void PVESceneController::Init() {
   HOTFIX(this);
+  const auto* user = UserDataMgr::Instance();
+  if (user->UnionID() && user->UnionShortName().empty())  // the results name it
+    LordDetailProxy::Instance()->SendQueryLordDetailReq(user->UserID());
   AppFacade::Instance()->SendNotification(PVENotifyPublic::UpdatePVEMarchRoot);
   ChangePVEScene(true, true);
 }

@@ -130,7 +130,7 @@ void UserDataMgr::UpdateUserInfo(const ShortPlayer& info) {
   SetKillMonsterMaxLv(info.kill_level());
   SetKillCampsiteMaxLv(info.kill_campsite_lv());
   if (info.union_id() == UnionID()) return;
-  SetUnionID(info.union_id());
+  UpdateUnionID(info.union_id());
   OnUnionIdChanged(UnionID());
 }
 
@@ -156,6 +156,7 @@ void UserDataMgr::UpdateCastleLv(const BuildInfo& info) {
 
 void UserDataMgr::UpdateUnionID(int id) {
   HOTFIX(this, id);
+  if (id != UnionID()) SetUnionShortName("");  // that was the old one's
   SetUnionID(id);
 }
 

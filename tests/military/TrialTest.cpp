@@ -50,6 +50,11 @@ class TrialTest : public OfferTest {
     for (int frame = 0; frame < 30 && !Campaign().isMarching; ++frame) Frames();
     ASSERT_TRUE(Campaign().isMarching);
   }
+  static bool IsVictoryShown() {
+    return std::ranges::any_of(UIMgr::Instance()->GetUIRoot()->Children(), [](auto* node) {
+      return node->ActiveSelf() && node->Name().starts_with("BattleVictory2");
+    });
+  }
   static int Marches() { return World::Find("PVERoot")->Find("PVE/Stage/MapMarchRoot")->ChildCount(); }
   // Bare, as a client that doesn't keep to the rules would ask. Gives the error.
   template <class Answer, class Ask>
@@ -91,15 +96,10 @@ TEST_F(TrialTest, AFirstWinOpensTheNextStage) {
   ASSERT_EQ(sent.soldiers_size(), 1);
   EXPECT_EQ(sent.soldiers(0).cfg_id(), kInfantry);
 
-  const auto isEffectShown = [] {
-    return std::ranges::any_of(UIMgr::Instance()->GetUIRoot()->Children(), [](auto* node) {
-      return node->ActiveSelf() && node->Name().starts_with("BattleVictory2");
-    });
-  };
   Do("advance 10.7");
-  EXPECT_FALSE(isEffectShown());
+  EXPECT_FALSE(IsVictoryShown());
   Do("advance 0.5");
-  EXPECT_TRUE(isEffectShown());
+  EXPECT_TRUE(IsVictoryShown());
   Do("advance 1.5");
   EXPECT_FALSE(IsShown(result));
   EXPECT_EQ(Campaign().GetMissionStarData(1), 0);
@@ -168,6 +168,7 @@ TEST_F(TrialTest, ABatchIsAsLargeAsTheAttemptsAllow) {
   EXPECT_FALSE(IsShown(result + "/Spritebg/SpriteSituationInfo/ScoreNumLabel"));
   EXPECT_EQ(RowsOf(result + "/Spritebg/SpriteAwardInfo/Grid").size(), 4u);
   EXPECT_EQ(Held(1101101), sacks + 3);
+  EXPECT_THAT(Says(result + "/Spritebg/SpriteSituationInfo/LabelCasualties"), testing::StartsWith("(OLD)"));
 
   Tap(result + "/Spritebg/ButtonFight");
   EXPECT_THAT(Do("texts"), HasSubstr(UIUtil::XLAT("PVE_Txt03")));
@@ -192,6 +193,19 @@ TEST_F(TrialTest, TheMarchGoesOnThroughALostLineAndItsResultWaitsOnTheLands) {
   Tap("PVERoot/PVE/Chapter/2/Model");
   Tap(stages + "9");
   EXPECT_TRUE(IsShown(detail));
+}
+
+TEST_F(TrialTest, WhoHasToSignInAgainSeesNoVictoryMeanwhile) {
+  EnterAsVeteran();
+  OpenChapter(1);
+  Attack(2);
+  Do("server kick 2");
+  Do("advance 2");
+  Do("click MessageBoxNoTitle/BtnConfirm");
+  for (int second = 0; second < 14; ++second) {
+    Do("advance 1");
+    EXPECT_FALSE(IsVictoryShown() || IsShown(result)) << second;
+  }
 }
 
 TEST_F(TrialTest, AnotherPlayerInheritsNoResult) {

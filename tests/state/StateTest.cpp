@@ -136,6 +136,9 @@ TEST_F(State, AnAllianceIsNewsOnlyDuringPlayAndAnotherPlayerBringsNothingAlong) 
   user->OnUnionIdChanged.Clear();
 
   user->UpdatePower(900);
+  user->SetUnionShortName("OLD");
+  user->UpdateUnionID(7);
+  EXPECT_EQ(user->UnionShortName(), "");
   user->SetUnionShortName("ADA");
   google::protobuf::RepeatedPtrField<AttrKV> attrs;
   *attrs.Add() = Parsed<AttrKV>("id: 20046 value: 100");

@@ -14,6 +14,7 @@ class MarchResultEffect : public Component {
   }
   void Enabled() override {
     HOTFIX(this);
+    if (tex) tex->SetAlpha(0);  // until it pops in
     StartRoutine(Play());
   }
 

@@ -303,7 +303,7 @@ void PVEStageResultWindow::OnInit() {
   Situation("ScoreLabel").SetText(UIUtil::XLAT("PveScore"));
   Trans()["Spritebg/SpriteAwardInfo/LabelAwardInfo"].SetText(UIUtil::XLAT("PVE_Desc09"));
   Trans()["Spritebg/SpriteAwardInfo/LabelNoneReward"].SetText(UIUtil::XLAT("NoItems"));
-  Trans()["Spritebg/ButtonFight"].SetText(UIUtil::XLAT("PVE_Txt13", true, true));
+  Trans()["Spritebg/ButtonFight"].SetText(UIUtil::XLAT("PVE_Txt13"));
 }
 
 UITransform PVEStageResultWindow::Situation(std::string_view path) {

@@ -4,6 +4,7 @@
 #include "config/TableDataMgr.h"
 #include "login/FromAbove.h"
 #include "scenes/FromAbove.h"
+#include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
 
 namespace KorvGame {
@@ -38,6 +39,7 @@ void UnionDataMgr::UpdateUnionInfo(const UnionInfoPtr& info) {
   HOTFIX(this, info);
   if (!info) return;
   BasicData.info = info;
+  UserDataMgr::Instance()->SetUnionShortName(info->short_name());
   BasicData.SetPlayerScore(info->self_score());
   BasicData.SetUnionScore(info->union_score());
 }

@@ -5,6 +5,7 @@
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
 #include "scenes/FromAbove.h"
+#include "scenes/SceneMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -248,6 +249,7 @@ void PVEDataMgr::ShowPveStageResultWindow(int stageID, const PB::Proto::PVEStage
 
 void PVEDataMgr::ShowBattleEffect(bool isVictory) {
   HOTFIX(this, isVictory);
+  if (!SceneMgr::Instance()->IsGameScene()) return;  // he had to sign in again
   constexpr int kDepth = 1500;
   constexpr float kSeconds = 2;
   const char* path = isVictory ? EffectName::BattleVictory2 : EffectName::BattleDefeat2;
