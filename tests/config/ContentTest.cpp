@@ -160,6 +160,11 @@ const std::pair<const char*, const char*> kAskedFor[] = {
     {"AIHelpLinkPB.UIPath", "SystemService GameForum GameDescription HelpBar"},
     {"SoundsPB.ID", "1-15 17-22 27-53 55-57 59-69 72 74-77 82-102"},
     {"ActivityDataPB.ID", "1-11 21-30 32-41"},
+    // What marches do is named by MarchActionType.
+    {"LanguagePB.Key",
+     "Collection Attack Recon LaunchRallyAttack PartakeRally PartakeRallyAttack Reinforce Trade Occupy UnionGarrison "
+     "MagicMineGarrison MagicMineInvestment StorageResources UnionConstruct UnionDismantle OccupyThrone Repairing "
+     "CasterGroupAidOut ActorGroupAidTo ActorGroupAidOut BeginGroupMonster JoinGroupMonster"},
     {"ArgsPB.Name",
      "free_move_castle_lv Share_Country power_into_item_cfg_id fund_garrison_reward_rate magic_max investment_limit "
      "MagicCharge_Integral clear_donate_cd_per_gold scientific_tree_unlock_lv ModifyGuildName ModifyGuildAbbreviation "
