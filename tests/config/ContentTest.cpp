@@ -282,7 +282,7 @@ TEST_F(Content, TasksAndTheGuideLeadSomewhere) {
   auto* kinds = TableDataMgr::GetTable<BuildTable>();
   const auto jumps = [&](const std::string& place) {
     const int number = std::stoi(place);
-    return number > 100 || kinds->GetData(number);
+    return number >= 99 || kinds->GetData(number);  // soldiers, land, and buttons of the main screen
   };
   for (auto& task : TableDataMgr::GetTable<TaskTable>()->GetAllData()) {
     EXPECT_TRUE(jumps(task->jump())) << task->id();
