@@ -105,17 +105,16 @@ TEST_F(BuildingWindowsTest, GloryForFlags) {
   EXPECT_EQ(Text("BuildGloryUpgrade Popup/Bg/LevelChange/NextLevel"), "1");
   EXPECT_EQ(Count<UpgradeGloryReq>(), 0);
 
+  Refuse(UpgradeGloryReq::ID);
+  Click(kUpgrade);
+  EXPECT_EQ(Sent<UpgradeGloryReq>().honour_id(), 101);
+  Do("advance 0.6");
+  Click("MessageBoxNoTitle/BtnConfirm");  // he may try again
   Silence();
   Click(kUpgrade);
   StopWaiting();
-  EXPECT_FALSE(TakesTouches("BuildGloryUpgrade Popup", "Bg/UpgradeBtn"));
-  EXPECT_EQ(Sent<UpgradeGloryReq>().honour_id(), 101);
-  Send(NetNotifyPublic::NET_ERROR_CODE, 2);  // refused: he may try again
-  Do("advance 0.6");
-  Click("MessageBoxNoTitle/BtnConfirm");
-  Click(kUpgrade);
-  StopWaiting();
   EXPECT_EQ(Count<UpgradeGloryReq>(), 2);
+  EXPECT_FALSE(TakesTouches("BuildGloryUpgrade Popup", "Bg/UpgradeBtn"));
   Push(UpgradeGloryResp());
   BuildInfo glorious = Castle(30);
   glorious.set_glory_id(101);

@@ -155,7 +155,7 @@ TEST_F(UpgradeTest, SomeLevelsOfTheCastleWantASecondThought) {
       Do("click MessageBoxNoTitleTwoButton/BtnConfirm");
     }
     EXPECT_EQ(asked(), before + 1);
-    StopWaiting();
+    Push(PB::Proto::UpgradeHouseResp());
   }
 }
 

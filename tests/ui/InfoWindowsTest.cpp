@@ -67,17 +67,17 @@ TEST_F(InfoWindows, ATableHasAColumnForEachValue) {
     EXPECT_EQ(view->LocalPosition().y > top, true);
     TouchSystem::Up(0, {360, 930});
 
-    int height = 0;
+    int height = rows[1]->Find("container/LabelLv")->Get<Label>()->Height();  // also without a value
     std::vector<float> columns;
     for (SceneObject* cell : rows[1]->Children()) {
       if (cell->Name() != "ItemMoreInfoChild") continue;
       columns.push_back(cell->LocalPosition().x);
       auto* label = cell->Find("container/LabelDesc")->Get<Label>();
       EXPECT_EQ(label->Width(), c.width);
-      height = label->Height();
+      height = std::max(height, label->Height());
     }
     EXPECT_EQ(columns, c.columns);
-    EXPECT_NEAR(rows[0]->LocalPosition().y - rows[1]->LocalPosition().y, std::max(height + 25, 42), 2);
+    EXPECT_NEAR(rows[0]->LocalPosition().y - rows[1]->LocalPosition().y, height + 25, 2);
     for (SceneObject* row : rows) {
       const SceneObject* line = row->Find("container/SpriteBottom");
       EXPECT_EQ(line->ActiveSelf(), row == rows.back());
