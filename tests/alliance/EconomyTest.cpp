@@ -282,6 +282,8 @@ TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {
   MarketProxy::Instance()->Send_CastleInfoReq(kAlly);
   Do("advance 0.7");
   EXPECT_FALSE(TakesTaps("UnionResAssist Panel/BtnAssist"));
+  EXPECT_EQ(Text(Format("{0}Sprite/SlidersScrollView/table/{1}/Num/lb", window, int(kWood))), "1.0K")
+      << "until something is chosen, the caravan's room";
   slide(kWood, "0.9995");
   EXPECT_EQ(Text(Format("{0}ReceiverGets/scrollView/table/{1}/Num", window, int(kWood))), "899");
   slide(kFood, "1");

@@ -213,10 +213,19 @@ TEST_F(AllianceJoining, TheLogShowsWhatItCanOfOddEntries) {
     Log(ours, UnionNoticeType::Type(9), {"unknown"});
     Log(ours, UnionNoticeType::Battle, {"Ann"});
     Log(ours, UnionNoticeType::Battle, {"Ann", "Bo", "hidden", "Cy"});
+    ours.announcement.clear();
+    Changed(ours);
   });
+  Do("advance 0.7");
+  Do("language German");
   Tell(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
   EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
-              ElementsAre("Ann fights with Bo.", "Ann fights with .", ""));
+              ElementsAre("Ann fights with (Cy)Bo.", "Ann fights with .", ""));
+  const UITransform notice = Node("UnionAnnouncement Panel/bgTex/announcementSpr");
+  EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "timeLbl"),
+              Contains(testing::StartsWith("14.11.2023, ")))
+      << "in the chosen language's form";
+  EXPECT_FALSE(notice["translateBtn"].gameObject()->ActiveSelf()) << "there is nothing to translate";
 }
 
 TEST_F(AllianceJoining, TwoPeopleShareOneAlliance) {

@@ -1,5 +1,7 @@
 // The alliance's notice in full, and below it the log of what has happened.
 
+#include <unicode/smpdtfmt.h>
+
 #include "alliance/UnionWindow.h"
 #include "config/TableDataMgr.h"
 #include "model/alliance/UnionDataMgr.h"
@@ -28,15 +30,31 @@ class UnionAnnouncementItem : public LoopItem {
     if (!row) return;
     const auto text = [&](int i) { return i < notice->strs_size() ? EscapeMarkup(notice->strs(i)) : ""; };
     Trans()["timeLbl/signBgSpr"].SetSpriteName(kSigns[type - UnionNoticeType::Left]);
+    const std::string enemies = text(3).empty() ? "" : Format("({0})", text(3));
     Trans()["msgLbl"].SetText(type == UnionNoticeType::Battle
-                                  ? StrUtil::FormatSafe(UIUtil::XLAT(row->key()), text(0), text(1), text(3))
+                                  ? StrUtil::FormatSafe(UIUtil::XLAT(row->key()), text(0), text(1), enemies)
                                   : StrUtil::FormatSafe(UIUtil::XLAT(row->key()), text(0)));
   }
   // As long ago by the device's clock as it is by the server's.
   static std::string msgTime(int time) {
     HOTFIX(time);
-    return DataUtil::ConvertUnixTime(DataUtil::ConvertDateTime(DateTime::Now()) -
-                                     (TimeDataMgr::Instance()->ServerTime() - int64_t(time)));
+    return InLanguage(DateTime::FromUnixLocal(DataUtil::ConvertDateTime(DateTime::Now()) -
+                                              (TimeDataMgr::Instance()->ServerTime() - int64_t(time))));
+  }
+
+ private:
+  static std::string InLanguage(DateTime time) {
+    HOTFIX(time);
+    UErrorCode error = U_ZERO_ERROR;
+    const auto locale = icu::Locale::forLanguageTag(LanguageTag::CurrCultureInfo() + "-u-ca-gregory-nu-latn", error);
+    const std::unique_ptr<icu::DateFormat> form(icu::DateFormat::createInstanceForSkeleton("yMdjms", locale, error));
+    if (!form) return time.Text();
+    form->setTimeZone(*icu::TimeZone::getGMT());  // it is a wall's reading already
+    icu::UnicodeString written;
+    form->format(UDate((time.Ticks - DateTime::kTicks1970) / 10'000), written);
+    std::string text;
+    written.findAndReplace(u"\u202F", u"\u00A0").toUTF8String(text);  // few fonts have the narrow blank
+    return LocalizationMgr::IsArabicLanguage() ? ShapeRightToLeft(text) : text;
   }
 };
 KORV_COMPONENT(UnionAnnouncementItem)
@@ -52,7 +70,8 @@ class UnionAnnouncementWnd : public UnionFullScreen {
   void UpdateView(const UnionInfo& info) {
     HOTFIX(this, info);
     _notice.Show(Trans()["bgTex/announcementSpr/announceItem/Scroll View/msgLbl"], info.announce());
-    Trans()["bgTex/announcementSpr/announceItem/bgSpr"].SetActiveSelf(true);
+    for (const char* part : {"announceItem/bgSpr", "translateBtn"})
+      Trans()["bgTex/announcementSpr"][part].SetActiveSelf(!info.announce().empty());
     FitNotice();
   }
   void Refresh(int count) {

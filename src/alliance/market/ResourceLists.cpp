@@ -52,7 +52,8 @@ int SliderResAssistItem::TopLimit() const {
 void SliderResAssistItem::OnSliderValueChange() {
   HOTFIX(this);
   const float share = std::clamp(Trans()["SliderContainer/Slider"].sliderValue(), 0.f, 1.f);
-  Choose(std::min<int64_t>(int64_t(share * float(MaxQuantity)), TopLimit()));
+  const int64_t asked = int64_t(share * float(MaxQuantity));
+  if (asked != quantity) Choose(std::min<int64_t>(asked, TopLimit()));  // at its start the slider reports no change
 }
 
 void SliderResAssistItem::Step(int direction) {
