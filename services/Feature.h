@@ -151,6 +151,8 @@ class Player {
   // By the server's clock, whether he is connected then or not.
   void After(double seconds, std::function<void(Player&)> then);
   int Now() const { return realm.Now(); }
+  // Whether he may have what is ready at that time: his clock can be a second ahead of this one.
+  bool IsDue(int time) const { return Now() + 1 >= time; }
 
  private:
   friend class GameServer;

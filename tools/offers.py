@@ -100,7 +100,7 @@ BANNERS = {
     'Welfare_Discount': ('g', tinted(PRESENT, 'r', 'R')), 'Welfare_Cards': ('p', tinted(CARD, 'b', 'B')), 'Welfare_First': ('r', CHEST),
     'Welfare_Fund': ('e', SPROUT), 'Welfare_GoldBack': ('t', heap(6)), 'Welfare_PackBack': ('b', ''), 'Welfare_Builder': ('b', HAMMER),
     'Gift_Supplies': ('g', moved(LOGS, .7, 34, 40) + moved(BREAD, .7, 64, 72)), 'Gift_Arms': ('r', tinted(PARTS['Weapon', 'WQ'], 'y', 'Y')),
-    'Gift_Lion': ('t', PAW), 'Gift_Boosts': ('e', SHIELD), 'Gift_Mine': ('k', heap(6)), 'Gift_Glory': ('p', CROWN),
+    'Gift_Lion': ('t', PAW), 'Gift_Boosts': ('e', SHIELD), 'Gift_Mine': ('o', heap(6)), 'Gift_Glory': ('p', CROWN),
 }
 
 

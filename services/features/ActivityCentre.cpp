@@ -16,7 +16,7 @@ using namespace PB::Proto;
 namespace {
 
 constexpr int kMagicMineActivity = 9;
-constexpr int kCampaignMark = 1, kRedMarks = 6;
+constexpr int kRedMarks = 6;
 
 std::map<int, std::function<Standing(Player&)>>& Offered() {
   static std::map<int, std::function<Standing(Player&)>> offered;
@@ -25,7 +25,7 @@ std::map<int, std::function<Standing(Player&)>>& Offered() {
 
 struct CentreVisits {
   std::string told;
-  std::set<int> readMarks{kCampaignMark};  // between its contests the campaign's entry takes no tap
+  std::set<int> readMarks;
 };
 
 const Feature activityCentre([] {

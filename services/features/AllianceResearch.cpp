@@ -95,7 +95,7 @@ void TellResearch(Alliance& alliance) {
 
 bool MayDonate(Player& p) {
   const auto& pause = p.Of<DonationPause>();
-  return !pause.isBinding || p.Now() >= pause.end;
+  return !pause.isBinding || p.IsDue(pause.end);
 }
 
 template <class Answer>

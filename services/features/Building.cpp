@@ -250,8 +250,8 @@ const Feature building([] {
     *answer.mutable_buildinfo() = p.Of<City>().Building(ask.id());
   });
   On([](Player& p, const FreeCompleteBuildingReq& ask, FreeCompleteBuildingResp&) {
-    BuildInfo& building = Site(p, ask.id());
-    Require(SecondsLeft(p, building.building_progress()) <= Attribute(p, AttrID::BuildFreeTime));
+    const Progress& works = Site(p, ask.id()).building_progress();
+    Require(p.IsDue(works.begin_time() + works.total_time() - int(Attribute(p, AttrID::BuildFreeTime))));
     Hurry(p, Work::Building, ask.id(), INT32_MAX);
   });
   On(Hasten);

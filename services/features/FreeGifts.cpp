@@ -78,7 +78,7 @@ const Feature freeGifts([] {
   On([](Player& p, const OnLineGiftDrawReq&, OnLineGiftDrawResp& answer) {
     auto& gifts = p.Of<FreeGifts>();
     const auto& rows = Table<OnLineGiftData>().onlinegiftpb();
-    Require(gifts.onlineSince && p.Now() >= gifts.onlineSince + RowOf(rows, gifts.online).time(), kGone);
+    Require(gifts.onlineSince && p.IsDue(gifts.onlineSince + RowOf(rows, gifts.online).time()), kGone);
     const int castle = p.Of<City>().Level(BuildType::Castle);
     GiveGift(p, RowOf(rows, gifts.online + kOnlineGifts * ((castle >= 10) + (castle >= 15))).gift());
     gifts.online = std::min(gifts.online + 1, kOnlineGifts);

@@ -228,13 +228,12 @@ void Activate(Player& p, const ActivateFundReq& ask, ActivateFundResp& answer) {
   Thing& mine = OwnMine(p, ask.id());
   const Magic& magic = mine.Of<Magic>();
   const Alliance& ours = Permitted(p, Permission::ActiveMagicMine);
-  Require(!IsAwake(mine) && magic.charge >= Number("magic_max") && magic.restsUntil <= p.Now(), kNotPossibleNow);
+  Require(!IsAwake(mine) && magic.charge >= Number("magic_max") && p.IsDue(magic.restsUntil), kNotPossibleNow);
   Wake(p.realm, mine);
   answer.set_active_time(p.Now() + kPreparing);
   for (Player* member : ours.Players())
-    Act(*member, 10, [id = mine.id](Player& ally) {
-      SendInvestment(ally, id, {{kWood, 1000}}, SomeTroopsOf(ally), 0);
-    });
+    Act(*member, 10,
+        [id = mine.id](Player& ally) { SendInvestment(ally, id, {{kWood, 1000}}, SomeTroopsOf(ally), 0); });
 }
 
 // An alliance shares what its members have found.

@@ -69,7 +69,7 @@ TaskStateInfo StateOf(Player& p, const ActivitySevenPB& task) {
 // None before the end, after the claim, and for too few tasks.
 const ActivitySevenPB* FinalReward(Player& p) {
   const Road& road = p.Of<Road>();
-  if (p.Now() < RoadsEnd(p) || road.hasFinalReward) return nullptr;
+  if (!p.IsDue(RoadsEnd(p)) || road.hasFinalReward) return nullptr;
   const int count = int(road.done.size());
   for (auto& tier : RoadRows())
     if (tier.day() > kRoadDays && count >= std::stoi(tier.rests_arg(0)) && count <= std::stoi(tier.rests_arg(1)))

@@ -103,7 +103,7 @@ void Repair(Player& p, const RecoveryWallReq& ask, RecoveryWallResp& answer) {
   if (ask.is_pay()) {
     p.Take(kGold, Number("wall_recovery_pay"));
   } else {
-    Require(wall.nextFreeRepair <= p.Now());
+    Require(p.IsDue(wall.nextFreeRepair));
     wall.nextFreeRepair = p.Now() + kFreeRepairSeconds;
   }
   wall.damage = std::max(wall.damage - (ask.is_pay() ? Number("wall_pay_recovery_num") : Strength(p) / 10), 0);

@@ -13,7 +13,7 @@ using namespace PB::Table;
 
 namespace {
 
-constexpr int kWishStone = 1101109;
+constexpr int kWishStone = 1101109, kNoTree = 3373;
 
 struct Wishes {
   int fromStones = 0;  // these outlast the day
@@ -29,7 +29,7 @@ const WishTreePB* FindTree(Player& p) {
 }
 
 const WishTreePB& TreeOf(Player& p) {
-  Require(FindTree(p));
+  Require(FindTree(p), kNoTree);
   return *FindTree(p);
 }
 
@@ -94,7 +94,8 @@ const Feature wishTree([] {
   });
 
   On([](Player& p, const UseWishTreePropReq& ask, UseWishTreePropResp& answer) {
-    Require(FindTree(p) && ask.item_id() == kWishStone && ask.count() > 0);
+    Require(FindTree(p), kNoTree);
+    Require(ask.item_id() == kWishStone && ask.count() > 0);
     p.Take(kWishStone, ask.count());
     p.Of<Wishes>().fromStones += ask.count();
     answer.set_count(ask.count());

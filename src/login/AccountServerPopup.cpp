@@ -117,6 +117,7 @@ void AccountKingItem::InitData(std::shared_ptr<AccountServerVO> kingdom) {
   _kingdom = std::move(kingdom);
   if (!_kingdom) return;
   Trans()[KingName].SetText(Format(UIUtil::XLAT("Kingdom_No_P1"), _kingdom->KingdomID));
+  Trans()[NewKing].SetText(UIUtil::XLAT("Kingdom_New"));
   Trans()[NewKing].SetActiveSelf(_kingdom->ServerState == ServerState::NEW);
   Trans()[Select].SetActiveSelf(false);
 }

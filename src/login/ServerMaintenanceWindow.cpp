@@ -7,6 +7,7 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/Format.h"
+#include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
 #include "util/Whole.h"
 
@@ -29,7 +30,7 @@ void ServerMaintenanceWindow::InitView(int seconds) {
   HOTFIX(this, seconds);
   Trans()[TitleLabel].SetText(UIUtil::XLAT("Server_Maintenance_Notice"));
   Trans()[ConfirmLabel].SetText(UIUtil::XLAT("Confirm", true, true));
-  _remainTime = UIUtil::XLAT("LeftTime");
+  _remainTime = StrUtil::Trim(UIUtil::XLAT("LeftTime"));
   _time.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + seconds),
               {this, &ServerMaintenanceWindow::OnSecond});
 }

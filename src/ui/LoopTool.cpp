@@ -12,6 +12,14 @@ namespace {
 constexpr int kKept = 4;      // rows that stay whatever is in view
 constexpr int kCatchUp = 30;  // rows made in one frame, at most
 
+// Whether the rows from one to the other fill the view. Pulled past its end, a list with fewer comes back row by row.
+bool Fill(const Ref<LoopItem>& one, const Ref<LoopItem>& other, const ScrollView& view) {
+  const Vec2 way = one->Object()->LocalPosition() - other->Object()->LocalPosition(),
+             sizes = one->Size() + other->Size(), room = view.GetPanel() ? view.GetPanel()->ClipSize() : Vec2();
+  return view.direction == ScrollView::Direction::Vertical ? std::abs(way.y) + sizes.y / 2 >= room.y
+                                                           : std::abs(way.x) + sizes.x / 2 >= room.x;
+}
+
 }  // namespace
 
 KORV_BASE_CALL(LoopItem, OnInit)
@@ -262,7 +270,7 @@ void LoopTool::CheckEnd(bool first) {
     if (!scrollView->restrict) AddRow(first);
     return;
   }
-  if (count <= kKept) return;
+  if (count <= kKept || !Fill(dList[first ? 1 : count - 2], End(!first), *scrollView)) return;
   for (int n = 1; n <= kKept; ++n)
     if (dList[first ? n : count - 1 - n]->Visible()) return;
   DropRow(first);
@@ -282,7 +290,9 @@ void LoopTool::FollowView() {
       scrollView->restrict = true;
       return;
     }
-    if (int(dList.size()) > kKept && !inView(End(!first))) DropRow(!first);
+    const int count = int(dList.size());
+    if (count > kKept && !inView(End(!first)) && Fill(dList[first ? count - 2 : 1], End(first), *scrollView))
+      DropRow(!first);
     if (!AddRow(first)) return;
     if (inView(End(first)))
       ++shown;

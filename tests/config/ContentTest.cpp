@@ -8,10 +8,12 @@
 #include "../HeadlessApp.h"
 #include "Tables.h"
 #include "TestPaths.h"
+#include "config/ActivityTables.h"
 #include "config/AllianceTables.h"
 #include "config/CityTables.h"
 #include "config/CompanionTables.h"
 #include "config/GoldActivityTables.h"
+#include "config/ItemTables.h"
 #include "config/LordTables.h"
 #include "config/PveTables.h"
 #include "config/SoldierTables.h"
@@ -360,6 +362,28 @@ TEST_F(Content, WhatHasALastLevelCanReachIt) {
       EXPECT_GT(step->conitem().items(0).count(), 0);
     }
   }
+}
+
+// In gold: its price, or that of what is in it.
+int Worth(int item) {
+  if (item == 1100005) return 1;
+  const auto row = TableDataMgr::GetTable<ItemTable>()->GetData(item);
+  if (const auto offer = TableDataMgr::GetTable<ShopTable>()->GetData(row->shopid())) return offer->needitem().count();
+  int worth = 0;
+  for (auto& part : row->params().items()) worth += part.count() * Worth(part.itemid());
+  return worth;
+}
+TEST_F(Content, NoMarketAsksForMoreThanItGives) {
+  ASSERT_THAT(TableDataMgr::Instance()->LoadNow(folder), testing::IsEmpty());
+  const auto all = [](const auto& items) {
+    int worth = 0;
+    for (auto& item : items) worth += item.count() * Worth(item.itemid());
+    return worth;
+  };
+  for (auto& swap : TableDataMgr::GetTable<ActivityExchangeTable>()->GetAllData())
+    EXPECT_GE(all(swap->prizebox().items()) + (swap->has_prizeitem() ? all(std::array{swap->prizeitem()}) : 0),
+              all(swap->itemrequire().items()))
+        << swap->id();
 }
 
 TEST_F(Content, RowsThatCodeAsksForAreThere) {

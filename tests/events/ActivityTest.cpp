@@ -31,7 +31,7 @@ class ActivityTest : public EventTest {
   static bool HasReward(int id) { return (*ActivityCenterDataMgr::Instance()->AcitivityItems())[id]->CanFetched; }
 };
 
-TEST_F(ActivityTest, AnEntryCountsDownAndIsOver) {
+TEST_F(ActivityTest, AnEntryCountsDownIsOverAndBeginsAnew) {
   EnterCity();
   ActivityListPush push;
   auto& deeds = *push.add_activity_status_info_lst();
@@ -46,11 +46,17 @@ TEST_F(ActivityTest, AnEntryCountsDownAndIsOver) {
   EXPECT_EQ(Says(line), "[b]Over[/b]");
   Open(1);
   EXPECT_TRUE(Sent<GoldActivityReq>().empty());
+  deeds.set_endtime(TimeDataMgr::Instance()->ServerTime() + 90);
+  Tell(ActivityNotifyPublic::UpdateAcivityCenterState, push);
+  Do("advance 1");
+  EXPECT_THAT(Says(line), HasSubstr("Ends in 00:01:2"));
+  Open(1);
+  EXPECT_EQ(Sent<GoldActivityReq>().size(), 1u);
 }
 
 TEST_F(ActivityTest, TheRedMarkGoesOnceEverythingWasSeen) {
   EnterCity();
-  for (int id : {1, 21, 32, 41}) {
+  for (int id : {1, 8, 21, 32, 41}) {
     EXPECT_TRUE(ActivityDataMgr::Instance()->GetActivityIsUnreadRed()) << id;
     Open(id);
     Tell(NotifyPublic::SHOW_MAIN_WIN);
@@ -154,7 +160,7 @@ TEST_F(ActivityTest, ALeaderboardIsSortedAndShowsNamesAsTyped) {
   EnterCity();
   Tell(RankNotifypublic::SHOW_RANK_MAIN_WIN);
   EXPECT_EQ(Says("RankMain Panel/Top/LordCastleRankBtn/StateBgSpr/StateLbl"), "13");
-  EXPECT_EQ(Says("RankMain Panel/Top/UnionPowerRankBtn/StateBgSpr/StateLbl"), "none yet");
+  EXPECT_EQ(Says("RankMain Panel/Top/UnionPowerRankBtn/StateBgSpr/StateLbl"), "not ranked yet");
   services().faults.silentId = RankChartUnionReq::ID;
   Tap("RankMain Panel/Top/UnionPowerRankBtn");
   RankChartUnionResp board;
@@ -287,7 +293,7 @@ TEST_F(ActivityTest, ASwapTakesItsPriceAndCountsAnew) {
   Open(34);
   const std::string offer = "ExchangeActivityPanel/scrollView/ActivityGrid/ExchangeAwardItem/";
   Tap(offer + "exchangeBtn");
-  EXPECT_EQ(Held(), 520);
+  EXPECT_EQ(Held(), 760);
   EXPECT_EQ(Says(offer + "residueDegreeLbl"), "1/5");
   EXPECT_FALSE(IsLive(offer + "exchangeBtn"));
 }

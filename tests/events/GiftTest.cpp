@@ -30,9 +30,8 @@ TEST_F(GiftTest, TheOnlineGiftIsTakenAfterAMinute) {
   EXPECT_TRUE(Sent<OnLineGiftDrawReq>().empty());
   EXPECT_FALSE(IsGranted<OnLineGiftDrawResp>(OnLineGiftDrawReq()));
   Tap("City/Build/OnLineGift/Model/ProgressPos/Progress");
-  Do("skip 60");
-  Do("advance 0.3");
-  EXPECT_TRUE(Gifts().IsDrawGift(GiftBagType::OnLineGift));
+  Do("skip 57");
+  for (int i = 0; i < 100 && !Gifts().IsDrawGift(GiftBagType::OnLineGift); ++i) Do("advance 0.05");
   Do("click \"GiftBagMain Panel/bgTex/scrollView/loopTool\" Collect");
   Do("advance 0.2");
   EXPECT_EQ(Sent<OnLineGiftDrawReq>().size(), 1u);
@@ -123,6 +122,13 @@ TEST_F(GiftTest, WishesAreFreeThenFromStonesThenForGold) {
   }
   PassMidnight();
   EXPECT_EQ(Says(Wish(3) + "DescBG/Label"), UIUtil::XLAT("Free"));
+}
+
+TEST_F(GiftTest, WhoHasNoTreeReadsWhy) {
+  EnterCity();
+  Do("send xuyuan");
+  Do("advance 0.5");
+  EXPECT_THAT(Do("texts MessageBoxNoTitle"), HasSubstr("no wishing tree yet"));
 }
 
 TEST_F(GiftTest, AWishCountsForAKindThatTheListLeftOut) {

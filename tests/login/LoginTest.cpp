@@ -118,7 +118,7 @@ TEST_F(LoginTest, AClosedKingdomCountsDownAndLetsNobodyIn) {
       AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_SERVERMAINTENANCE, 90);
     }
   }
-  const std::string left = Label("LeftTime") + " 00:00:0";
+  const std::string left = Label("LeftTime") + "00:00:0";
   EXPECT_THAT(shown, ElementsAre(left + "3", left + "2", left + "1", left + "0"));
   EXPECT_THAT(services().Requests(), ElementsAre());
   EXPECT_TRUE(LoginDataMgr::LoadAccount());

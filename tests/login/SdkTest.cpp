@@ -132,7 +132,7 @@ TEST_F(SdkTest, HelpLinksOpenWhatTheirRowSays) {
   for (auto& [path, call] :
        std::map<std::string, std::string>{{"SystemService", "AIHelp ShowConversation en,Anna,7,12 1"},
                                           {"GameForum", "AIHelp ShowQuestions server1,pay3 1"},
-                                          {"HelpBar", ""},
+                                          {"HelpBar", "AIHelp ShowConversation en,Anna,7,12 1"},
                                           {"HelpMail", "AIHelp ShowQuestion mail 12,pay3 1"},
                                           {"nowhere", ""}}) {
     AIHelpMgr::ProcessUIPath(path);

@@ -87,6 +87,18 @@ TEST_F(Listing, OnlyRowsNearTheViewExistAndAFlingNeverRunsAwayFromThem) {
   EXPECT_LT(Live().size(), 14u);
 }
 
+TEST_F(Listing, PastItsEndsItIsBackWithinASecond) {
+  List()->Init(30);
+  for (const bool down : {true, false}) {
+    list->GoToIndex(down ? 26 : 1);
+    Frames(60);
+    for (int swipe = 0; swipe < 3; ++swipe) down ? Swipe(-190, 190) : Swipe(190, -190);
+    EXPECT_FALSE(At(down ? -160 : 160));
+    Frames(60);
+    EXPECT_EQ(At(down ? -160 : 160), down ? 30 : 1);
+  }
+}
+
 TEST_F(Listing, NewDataKeepsThePlaceAndNeverShowsRowsThatAreGone) {
   const struct {
     int count, goTo, now, top, bottom;  // what is in view after the count has changed; 0: nothing

@@ -118,6 +118,7 @@ class AccumulationCostWnd : public EventWindow {
         UIUtil::XLAT(isTime ? "Activity_Accumulate_Cost_Gap_Time_p1" : "Activity_Accumulate_Cost_Gap_p1");
     if (auto* header = ComUtil::GetSafeComponent<AdpaterTitle>(Trans()["AdapterTitleTop"].gameObject()))
       header->SetTitle(ToColor(StrUtil::FormatSafe(spent, what, amount(spent_.total_cumulative())), "B5B5B5FF"));
+    Trans()["AdapterTitleTop/AgainLabel"].SetActiveSelf(spent_.additional_consumption() > 0);
     Trans()["AdapterTitleTop/AgainLabel"].SetText(
         ToColor(StrUtil::FormatSafe(missing, amount(spent_.additional_consumption()), what), "B5B5B5FF"));
   }

@@ -43,6 +43,17 @@ bool IsUnderWay(ActivityItemStatus state) {
   return state == Ing || state == ResTower_Allot || state == ResTower_Fight;
 }
 
+bool CountsDown(const AcitivityItemData& entry) {
+  using enum ActivityItemStatus;
+  return entry.Status == Ing || entry.Status == Wait || entry.ActivityId == ActivityType::ActResTower;
+}
+
+bool TakesTaps(const AcitivityItemData& entry) {
+  using enum ActivityItemStatus;
+  return entry.Status == Ing || entry.Status == Forever || entry.Status == EndDelay ||
+         entry.ActivityId == ActivityType::ActMagic || entry.ActivityId == ActivityType::ActResTower;
+}
+
 // Running, waiting, the others; none for what isn't listed.
 std::optional<int> GroupOf(const AcitivityItemData& entry) {
   using enum ActivityItemStatus;
@@ -68,7 +79,6 @@ class ActivityCenterItem : public FindNoder, public IPoolRelease {
   }
 
  private:
-  void Bind(const AcitivityItemList::Item& data, bool isCounting, bool takesTaps);
   void OnDataChanged(const AcitivityItemData& data);
   void OnTimer(int secondsLeft);
   void OnOver();
@@ -89,32 +99,23 @@ KORV_COMPONENT(ActivityCenterItem)
 
 void ActivityCenterItem::InitItem(const AcitivityItemList::Item& data) {
   HOTFIX(this, data);
-  using enum ActivityItemStatus;
-  const ActivityItemStatus state = data->Status;
-  Bind(data, state == Ing || state == Wait,
-       state == Ing || state == Forever || state == EndDelay || data->ActivityId == ActivityType::ActMagic);
+  _data = data;
+  activityId = data->ActivityId;
+  isCounting_ = false;
+  Trans()["SpriteActivity/LabelActivityName"].SetText(UIUtil::XLAT(data->ActivityName));
+  Trans()["descLab"].SetText(UIUtil::XLAT(data->ActivityDesc));
+  Trans()["ActIconBg/ActIcon"].SetSpriteName(data->BgTexPath);
+  Trans()["SpriteRemainTime"].SetActiveSelf(false);
+  Trans().Root().SetOnClick({});
+  OnDataChanged(*data);
+  data->OnActivityItemDataChanged = {this, &ActivityCenterItem::OnDataChanged};
 }
 
 void ActivityCenterItem::InitItemByResTower(const AcitivityItemList::Item& data) {
   HOTFIX(this, data);
   if (data->Status == ActivityItemStatus::Wait_Hide || data->Status == ActivityItemStatus::none)
     return Object()->SetActive(false);
-  Bind(data, true, true);
-}
-
-void ActivityCenterItem::Bind(const AcitivityItemList::Item& data, bool isCounting, bool takesTaps) {
-  HOTFIX(this, data, isCounting, takesTaps);
-  _data = data;
-  activityId = data->ActivityId;
-  isCounting_ = isCounting;
-  Trans()["SpriteActivity/LabelActivityName"].SetText(UIUtil::XLAT(data->ActivityName));
-  Trans()["descLab"].SetText(UIUtil::XLAT(data->ActivityDesc));
-  Trans()["ActIconBg/ActIcon"].SetSpriteName(data->BgTexPath);
-  OnDataChanged(*data);
-  Trans()["SpriteRemainTime"].SetActiveSelf(isCounting);
-  if (!isCounting) Trans()["SpriteRemainTime/LabelRemainTime"].SetText(UIUtil::XLAT("GoldActivity_Txt02", true));
-  Trans().Root().SetOnClick(takesTaps ? Action(this, &ActivityCenterItem::OnActivityCenterItemClick) : Action());
-  data->OnActivityItemDataChanged = {this, &ActivityCenterItem::OnDataChanged};
+  InitItem(data);
 }
 
 void ActivityCenterItem::Dispose() {
@@ -125,6 +126,7 @@ void ActivityCenterItem::Dispose() {
   _data = nullptr;
 }
 
+// One that was over can begin anew.
 void ActivityCenterItem::OnDataChanged(const AcitivityItemData& data) {
   HOTFIX(this, data);
   const auto* store = ActivityDataMgr::Instance();
@@ -134,8 +136,13 @@ void ActivityCenterItem::OnDataChanged(const AcitivityItemData& data) {
   Trans()["SpriteHasFetched"].SetActiveSelf(data.CanFetched || isUnread);
   curState = data.Status;
   remainTime = std::max(0, data.EndTime - TimeDataMgr::Instance()->ServerTime());
-  Trans()["SpriteRemainTime/LabelRemainTime"].SetText(getStatusPrefix());
-  if (isCounting_) left_.Start(data.EndTime, {this, &ActivityCenterItem::OnTimer}, {this, &ActivityCenterItem::OnOver});
+  isCounting_ |= CountsDown(data);
+  if (TakesTaps(data)) Trans().Root().SetOnClick({this, &ActivityCenterItem::OnActivityCenterItemClick});
+  Trans()["SpriteRemainTime/LabelRemainTime"].SetText(isCounting_ ? getStatusPrefix()
+                                                                  : UIUtil::XLAT("GoldActivity_Txt02", true));
+  if (!isCounting_) return;
+  Trans()["SpriteRemainTime"].SetActiveSelf(true);
+  left_.Start(data.EndTime, {this, &ActivityCenterItem::OnTimer}, {this, &ActivityCenterItem::OnOver});
 }
 
 void ActivityCenterItem::OnTimer(int secondsLeft) {
@@ -176,10 +183,12 @@ std::string ActivityCenterItem::StatusKey() const {
 
 std::string ActivityCenterItem::getStatusPrefix() const {
   HOTFIX(this);
-  const std::string key = StatusKey(), text = key.empty() ? "" : UIUtil::XLAT(key);
+  const std::string key = StatusKey();
+  if (key.empty()) return "";
+  const std::string text = UIUtil::XLAT(key);
   const std::string time = DataUtil::SecondsFormat(remainTime, true);
   const std::string line =
-      activityId == ActivityType::ActResTower ? text + ":" + time : StrUtil::FormatSafe(text, time);
+      activityId == ActivityType::ActResTower ? text + ": " + time : StrUtil::FormatSafe(text, time);
   return ToColor(Format("[b]{0}[/b]", line), IsUnderWay(curState) ? "1CF805FF" : "FFB413FF");
 }
 

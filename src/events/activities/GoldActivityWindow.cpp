@@ -240,7 +240,7 @@ class GoldRankingPage : public UIBase {
     Node("con{0}/rewardLbl{0}").SetText(UIUtil::XLAT("GoldActivity_Title04"));
     Node("con{0}/hintLbl").SetText(UIUtil::XLAT("GoldActivity_Txt04"));
     Node("con{0}/integralLbl{0}")
-        .SetText(LocalizationMgr::ConcatLanguageText("{0}:{1}", std::string(StrUtil::Trim(caption)),
+        .SetText(LocalizationMgr::ConcatLanguageText("{0}: {1}", std::string(StrUtil::Trim(caption)),
                                                      std::to_string(points)));
   }
   void Refresh(int count) {
@@ -249,8 +249,8 @@ class GoldRankingPage : public UIBase {
     const int rank = IsTotal() ? store->MyGoldTotalRank() : store->MyGoldSubRank();
     const std::string caption = UIUtil::XLAT("GoldActivity_Title05");
     Node(IsTotal() ? "con2/myRankBgSpr2/myRankLbl2" : "con1/myRankBgSpr/myRankLbl1")
-        .SetText(rank != 0 ? LocalizationMgr::ConcatLanguageText("{0}:{1}", caption, std::to_string(rank))
-                           : Format("{0}:{1}", caption, UIUtil::XLAT("GoldActivity_Txt05")));
+        .SetText(rank != 0 ? LocalizationMgr::ConcatLanguageText("{0}: {1}", caption, std::to_string(rank))
+                           : Format("{0}: {1}", caption, UIUtil::XLAT("GoldActivity_Txt05")));
     if (LoopTool* list = Node("scrollView{0}/loopTool{0}").loopTool()) list->Init(count);
   }
 

@@ -100,6 +100,7 @@ void WishTreeItem::ShowLock(bool isLocked) {
   Trans()["LockSpr"].SetActiveSelf(isLocked);
   UIUtil::SetBtnGray(Trans()["IconSpr"], isLocked);
   Trans()["ResourceNumSpr"].SetActiveSelf(!isLocked);
+  Trans()["DescBG"].SetSpriteName(isLocked ? "InputBg" : "TY_GreenButton1");
   if (!isLocked) return;
   Trans()["DescBG/Label"].SetText(UIUtil::XLAT(itemTypeData->wishingtips()));
   Trans()["DescBG/GoldSpr"].SetActiveSelf(false);

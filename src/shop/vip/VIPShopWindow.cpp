@@ -126,8 +126,8 @@ class VIPShopWindow : public UIFullScreen {
     ShowView(VIPShopType::PointShop, UITitle::VIPPointShopWindowTitle, ItemSubType::VipExp, -270, 10);
     const auto vipInfo = VIPDataMgr::Instance()->VipInfo();
     const int next = std::min(vipInfo->level + 1, TableDataMgr::GetTable<VipTable>()->GetCount());
-    Trans()["Head/Point/CurLevel"].SetText(Format("VIP{0}", vipInfo->level));
-    Trans()["Head/Point/NextLevel"].SetText(Format("VIP{0}", next));
+    Trans()["Head/Point/CurLevel"].SetText(std::to_string(vipInfo->level));
+    Trans()["Head/Point/NextLevel"].SetText(std::to_string(next));
     if (const auto row = TableDataMgr::GetTable<VipTable>()->GetData(next))
       VipLooks::ShowPoints(Trans()["Head/Point/slider"], vipInfo->point, *row);
     else
