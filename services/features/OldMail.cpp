@@ -7,6 +7,7 @@
 #include "services/Kingdom.h"
 #include "services/Lord.h"
 #include "services/Mail.h"
+#include "services/Reports.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
 #include "services/Tables.h"
@@ -275,8 +276,7 @@ Mail OldMail(const PB::Table::MessageGroupPB& row, Player& p) {
     FillBattle(*content.mutable_fight_report(), kind, p, rival);
   else
     FillText(mail, row, p, rival);
-  // The banner of a battle; the lines of those at a mine have gaps for names.
-  if (content.has_fight_report()) mail.set_from_user(kind / 100 == 5 ? row.title() : row.mininfo());
+  if (content.has_fight_report()) mail.set_from_user(OutcomeOf(row));
   return mail;
 }
 

@@ -146,8 +146,15 @@ const Feature reports([] {
 Mail NewReport(int category, int content) {
   Mail mail = NewMail(category, content);
   for (auto& row : Table<PB::Table::MessageGroupData>().messagegrouppb())
-    if (row.contenttype() == content) mail.set_from_user(row.title());
+    if (row.contenttype() == content) mail.set_from_user(OutcomeOf(row));
   return mail;
+}
+
+std::string OutcomeOf(const PB::Table::MessageGroupPB& row) {
+  const int kind = row.contenttype();
+  const bool hasGaps =
+      kind / 100 == 5 || kind == MailContentType::Collection || kind == MailContentType::GatherInAlliance;
+  return hasGaps ? row.title() : row.mininfo();
 }
 
 MailFighterInfo FighterOf(Realm& realm, const Side& side, const Outcome& outcome, Tile tile,

@@ -8,6 +8,7 @@
 #include "engine/World.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIBase.h"
+#include "ui/UITransEvent.h"
 
 namespace KorvGame {
 
@@ -96,11 +97,15 @@ std::optional<Vec2> LeavingButtonOf(SceneObject* window) {
 
 std::optional<Vec2> WayOutOf(SceneObject* window) {
   if (const auto button = LeavingButtonOf(window)) return button;
+  std::optional<Vec2> edge;
   for (const float height : {0.02f, 0.98f, 0.5f}) {
-    const Vec2 edge{float(Screen::Width()) * 0.99f, float(Screen::Height()) * height};
-    if (const SceneObject* hit = TouchSystem::Hit(edge); hit && hit->IsBelow(window)) return edge;
+    const Vec2 place{float(Screen::Width()) * 0.99f, float(Screen::Height()) * height};
+    const SceneObject* hit = TouchSystem::Hit(place);
+    if (!hit || !hit->IsBelow(window)) continue;
+    if (hit->Get<UITransEvent>()) return place;  // elsewhere a tap does nothing
+    edge = edge.value_or(place);
   }
-  return {};
+  return edge;
 }
 
 std::vector<std::string> WindowsInSight(const std::vector<SceneObject*>& open) {

@@ -17,9 +17,10 @@ namespace KorvGame::Engine {
 namespace {
 
 // The game's own fonts, as Debian installs them. The first that has a letter draws it: DejaVu Sans also has the joined
-// forms of Arabic and Persian, the second one has the ideographs and the Korean syllables.
+// forms of Arabic and Persian, the second one has the ideographs and the Korean syllables, the third one Thai.
 const char* const kRegular[] = {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
-                                "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"};
+                                "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
+                                "/usr/share/fonts/truetype/tlwg/Loma.ttf"};
 const char* const kBold = "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf";
 // Letters are drawn a little narrower than the font has them: a phone's buttons are small, and German words long.
 constexpr float kNarrow = 0.92f;

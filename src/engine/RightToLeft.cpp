@@ -113,6 +113,13 @@ int IslandEnd(const std::vector<TextSign>& signs, int first, int last) {
   return end;
 }
 
+// The length of the {0} or <12:34> that a text begins with; 0 for none.
+int PlaceLength(std::string_view text) {
+  if ((text[0] != '{' && text[0] != '<') || text.size() < 2 || text[1] < '0' || text[1] > '9') return 0;
+  const size_t end = text.find_first_of("{}<> \n", 1);
+  return end != text.npos && text[end] == (text[0] == '{' ? '}' : '>') ? int(end) + 1 : 0;
+}
+
 }  // namespace
 
 bool IsInvisible(char32_t c) {
@@ -176,19 +183,18 @@ std::string ShapeRightToLeft(std::string_view text) {
   TextSigns read = TextSigns::Read(text, true);
   std::string shaped;
   for (auto& paragraph : read.paragraphs) {
-    // A {0} is one sign, and counts as the number that mostly takes its place.
+    // A {0} or <12:34> is one sign, and counts as the number that mostly takes its place.
     std::vector<TextSign> signs;
     bool plain = false, displayed = false;
     for (int i = paragraph.first; i < paragraph.last; ++i) {
       TextSign sign = read.signs[i];
       plain |= IsPlain(sign.code);
       displayed |= IsJoined(sign.code);
-      if (sign.code == '{' && i + 1 < paragraph.last && u_isdigit(UChar32(read.signs[i + 1].code)))
-        if (const size_t end = text.find('}', sign.at); end < text.find('\n', sign.at)) {
-          sign.code = '0';
-          sign.length = int(end) + 1 - sign.at;
-          while (i + 1 < paragraph.last && read.signs[i + 1].at <= int(end)) ++i;
-        }
+      if (const int length = PlaceLength(text.substr(sign.at))) {
+        sign.code = '0';
+        sign.length = length;
+        while (i + 1 < paragraph.last && read.signs[i + 1].at < sign.at + length) ++i;
+      }
       signs.push_back(sign);
     }
     if (plain) {
@@ -203,7 +209,7 @@ std::string ShapeRightToLeft(std::string_view text) {
       ToDisplayOrder(signs, [](const TextSign& s) { return s.level; });
     }
     for (TextSign& sign : signs)
-      if (text[sign.at] == '{' && sign.length > 1) sign.code = 0;
+      if (sign.length > 1 && PlaceLength(text.substr(sign.at))) sign.code = 0;
     if (&paragraph != &read.paragraphs[0]) shaped += '\n';
     shaped += WriteMarkup(read, signs);
   }
@@ -222,6 +228,16 @@ bool IsRightToLeft(std::string_view text) {
     if (const Reads reads = DirectionOf(sign.code); reads == Reads::Left || reads == Reads::Right)
       return reads == Reads::Right;
   return false;
+}
+
+bool IsAllRightToLeft(std::string_view text) {
+  bool any = false;
+  for (const TextSign& sign : TextSigns::Read(text, true).signs) {
+    const Reads reads = DirectionOf(sign.code);
+    if (reads == Reads::Left) return false;
+    any |= reads == Reads::Right;
+  }
+  return any;
 }
 
 }  // namespace KorvGame::Engine

@@ -28,6 +28,7 @@ struct State {
   std::vector<uint32_t> memory;      // what is painted on without one
   std::string shown;                 // what the last frame was made of
   std::vector<SDL_FingerID> fingers;
+  std::string copied;  // without a window
 };
 State screen;
 
@@ -390,9 +391,7 @@ void TakeKey(const SDL_Keysym& key) {
   } else if (enter && !Keyboard::onReturn.Empty() && !SDL_HasScreenKeyboardSupport()) {
     Keyboard::onReturn();
   } else if (key.sym == SDLK_v && key.mod & KMOD_CTRL) {
-    char* text = SDL_GetClipboardText();
-    if (text) TouchSystem::Type(text);
-    SDL_free(text);
+    TouchSystem::Type(Keyboard::Copied());
   } else {
     TouchSystem::Key(enter ? "Enter" : SDL_GetKeyName(key.sym));
   }
@@ -462,6 +461,21 @@ void TakeEvent(const SDL_Event& event) {
 }
 
 }  // namespace
+
+void Keyboard::Copy(const std::string& text) {
+  if (!screen.window)
+    screen.copied = text;
+  else if (SDL_SetClipboardText(text.c_str()) != 0)
+    Log::Error(std::string("Nothing was copied: ") + SDL_GetError());
+}
+
+std::string Keyboard::Copied() {
+  if (!screen.window) return screen.copied;
+  char* text = SDL_GetClipboardText();
+  const std::string copied = text ? text : "";
+  SDL_free(text);
+  return copied;
+}
 
 void Screen::Pump() {
   if (!screen.window) return;

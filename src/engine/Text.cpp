@@ -42,6 +42,7 @@ std::string WriteMarkup(const TextSigns& text, const std::vector<TextSign>& sign
     open = to;
   };
   for (const TextSign& sign : signs) {
+    if (sign.code == 0x2060) continue;
     change(text.looks[sign.look]);
     if (!sign.code) {
       out.append(text.source, sign.at, sign.length);
@@ -51,6 +52,7 @@ std::string WriteMarkup(const TextSigns& text, const std::vector<TextSign>& sign
     int length = 0;
     U8_APPEND_UNSAFE(bytes, length, sign.code);
     out.append(bytes, length);
+    if (sign.code == '[') out += kJoiner;
   }
   change({});
   return out;

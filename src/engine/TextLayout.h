@@ -119,5 +119,6 @@ void ToDisplayOrder(std::vector<T>& items, LevelOf level) {
 // Letters with the tags they need, in the given order; those without a code are copied from the text's source.
 std::string WriteMarkup(const TextSigns& text, const std::vector<TextSign>& signs);
 bool IsInvisible(char32_t code);
+bool IsAllRightToLeft(std::string_view text);  // by every letter that has a direction
 
 }  // namespace KorvGame::Engine

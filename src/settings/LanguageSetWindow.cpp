@@ -21,11 +21,6 @@
 namespace KorvGame {
 namespace {
 
-std::string OwnNameOf(const LanguageTypePB& language) {
-  const bool fromTheRight = language.languagecode() == "ar" || language.languagecode() == "fa";
-  return fromTheRight ? ShapeRightToLeft(language.name()) : language.name();
-}
-
 // Every window is built anew, and the city with them. While the line is down there is no city to build.
 void SwitchLanguageTo(int language) {
   const auto record = SetDataMgr::Instance()->systemSetInfo();
@@ -64,7 +59,7 @@ class LanguageItem : public FindNoder {
  private:
   std::string GetLanguageName() const {
     HOTFIX(this);
-    return language ? OwnNameOf(*language) : "";
+    return language ? language->name() : "";  // labels join the letters of Arabic and Persian
   }
   void UpdateBtn() {
     HOTFIX(this);
@@ -102,7 +97,7 @@ class TranslateSliderItem : public SettingSwitchItem {
     HOTFIX(this, languageType);
     type = languageType;
     if (const auto row = TableDataMgr::GetTable<LanguageTypeTable>()->GetData(type))
-      Trans()["title"].SetText(OwnNameOf(*row));
+      Trans()["title"].SetText(row->name());
     OnOrOff(type);
   }
   // Follows the switch for all languages.
@@ -180,7 +175,7 @@ void LanguageSetWindow::Started() {
 void LanguageSetWindow::UpdateView() {
   HOTFIX(this);
   const auto row = TableDataMgr::GetTable<LanguageTypeTable>()->GetData(int(LocalizationMgr::Type()));
-  Trans()["current/name"].SetText(row ? OwnNameOf(*row) : "");
+  Trans()["current/name"].SetText(row ? row->name() : "");
 }
 
 void LanguageSetWindow::UpdateItem() {

@@ -1,8 +1,11 @@
 #include "social/ChatMergeTools.h"
 
+#include <re2/re2.h>
+
 #include <algorithm>
 
 #include "assets/ResourceMgr.h"
+#include "model/social/ChatMgr.h"
 #include "social/chat/ChatMergeUnits.h"
 #include "ui/UIUtil.h"
 #include "util/ComUtil.h"
@@ -12,6 +15,8 @@
 
 namespace KorvGame {
 namespace {
+
+constexpr int kEndless = 100'000;
 
 SceneObject* PieceHolder(SceneObject* root, const char* name) {
   SceneObject* found = root->Find(name);
@@ -50,7 +55,17 @@ void ChatMergeTools::SetContent(const std::string& text) {
   if (!init || !root) return Debuger::LogError("ChatMerge Not Init");
   if (text.empty()) return;
   Reset();
-  for (std::string_view rest = text; !rest.empty();) {
+  LayOut(text);
+  const bool isCut = showType == ChatMergeShowType::Brief && lineNum > 1;
+  if (ChatMgr::IsReadFromTheRight(text))
+    SetFromTheRight(isCut ? "..." : "");
+  else if (isCut)
+    AddPointsAtEnd();
+}
+
+void ChatMergeTools::LayOut(std::string_view rest) {
+  HOTFIX(this, rest);
+  while (!rest.empty() && (showType != ChatMergeShowType::Brief || lineNum == 1)) {
     const size_t open = rest.find('<'), close = rest.find('>');
     const size_t plain = open == rest.npos || close == rest.npos ? rest.size() : open;
     if (plain > 0)
@@ -58,8 +73,31 @@ void ChatMergeTools::SetContent(const std::string& text) {
     else
       HandleSpeStr(std::string(rest.substr(1, close - 1)));
     rest.remove_prefix(plain > 0 ? plain : close + 1);
-    if (showType == ChatMergeShowType::Brief && lineNum > 1) return AddPointsAtEnd();
   }
+}
+
+// What is read from the right now has its lines, in the order of reading. Each is put into display order and laid out
+// again, so that faces and links stand where they are read.
+void ChatMergeTools::SetFromTheRight(const char* ending) {
+  HOTFIX(this, ending);
+  const auto found = std::exchange(lines, {});
+  const int room = std::exchange(MaxLinWidth, kEndless);
+  Reset();
+  for (auto& line : found) {
+    if (&line != &found[0]) NewLine();
+    std::string shown = ShapeRightToLeft(line + ending);
+    RE2::GlobalReplace(&shown, " ", "\u00A0");  // labels leave out the blanks at their ends
+    LayOut(shown);
+    if (found.size() > 1) MoveLine(room - posX);
+  }
+  MaxLinWidth = room;
+}
+
+void ChatMergeTools::MoveLine(int dx) {
+  HOTFIX(this, dx);
+  for (auto* holder : {spriteObj.Get(), labelObj.Get()})
+    for (SceneObject* piece : holder->Children())
+      if (const Vec3 at = piece->LocalPosition(); at.y == posY) piece->SetLocalPosition({at.x + dx, at.y, at.z});
 }
 
 void ChatMergeTools::HandleSpeStr(const std::string& inner) {
@@ -108,6 +146,7 @@ bool ChatMergeTools::NewLine() {
   posX = 0;
   posY -= LineHeight;
   height += LineHeight;
+  lines.emplace_back();
   return true;
 }
 
@@ -116,6 +155,7 @@ void ChatMergeTools::Reset() {
   Clear();
   posX = posY = width = height = 0;
   lineNum = 1;
+  lines.assign(1, "");
 }
 
 void ChatMergeTools::Clear() {

@@ -3,6 +3,8 @@
 // lines. The pieces come from the interface's pool.
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/SceneObject.h"
 
@@ -27,12 +29,16 @@ class ChatMergeTools {
   int posX = 0, posY = 0;     // the pen: the upper left corner of the next piece
   int width = 0, height = 0;  // the height is that of the lines below the first
   int lineNum = 1;
+  std::vector<std::string> lines{""};  // what each line holds, as it is written
   ChatMergeShowType showType = ChatMergeShowType::ChatMain;
 
   bool NewLine();  // false where there is only one
   SceneObject* TakeLabel(const char* path);
 
  private:
+  void LayOut(std::string_view rest);
+  void SetFromTheRight(const char* ending);
+  void MoveLine(int dx);
   void HandleSpeStr(const std::string& inner);
   void CreateTextLabel(const std::string& text);
   void CreateClickLabel(const std::string& text);

@@ -25,12 +25,25 @@ void Marquee::CloaeView() {
   UIMgr::Instance()->PopUI(this, UIMgr::Layer::NotRemove);
 }
 
+// Nothing is read or tapped where it runs: below a window's title, or over the city below the player's own figures.
+void Marquee::Updated() {
+  HOTFIX(this);
+  const auto& windows = UIMgr::Instance()->LayerOf(UIMgr::Layer::UI).List();
+  const bool inWindow = !windows.empty() && windows.back() && windows.back()->mUIType != UIType::None;
+  const int below = inWindow ? 70 : 284;
+  Widget* ground = Trans()[strip].widget();
+  auto anchors = ground->GetAnchors();
+  if (anchors.top.offset == -below) return;
+  anchors.top.offset = -below;
+  ground->SetAnchors(anchors);
+}
+
 Routine Marquee::Scroll() {
   HOTFIX_ROUTINE(this);
   constexpr float kSlowest = 10;  // so that each one comes to its end
   isScrolling = true;
   const UITransform text = Trans()[MarqueeLbl];
-  const float strip = Trans()[scrollview].panel()->ClipSize().x;
+  const float width = Trans()[scrollview].panel()->ClipSize().x;
   while (!MarqueeQueue.empty()) {
     marchQueue = MarqueeQueue.front();
     MarqueeQueue.pop_front();
@@ -38,7 +51,7 @@ Routine Marquee::Scroll() {
     text.SetText(marchQueue.msg);
 
     // From just outside one edge to just outside the other; Arabic texts the other way round.
-    const float way = (text.label()->Width() + strip) * 0.5f;
+    const float way = (text.label()->Width() + width) * 0.5f;
     Vec3 start = text.transform()->LocalPosition();
     start.x = HasArabicLetters(marchQueue.msg) ? -way : way;
     const Vec3 end{-start.x, start.y, start.z};

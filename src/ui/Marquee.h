@@ -19,10 +19,12 @@ class Marquee : public MsgBoxBase {
   static constexpr const char* MarqueeLbl = "MyScrollView/MarqueeLbl";
   static constexpr const char* scrollview = "MyScrollView";
   static constexpr const char* closeBtn = "closeBtn";
+  static constexpr const char* strip = "strip";
 
   void init();
   void AddMessage(const std::string& msg, int loopNum, float speed);
   void CloaeView();
+  void Updated() override;
 
  private:
   Routine Scroll();

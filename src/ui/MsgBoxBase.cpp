@@ -1,5 +1,7 @@
 #include "ui/MsgBoxBase.h"
 
+#include <algorithm>
+
 #include "assets/PoolMgr.h"
 #include "engine/Tween.h"
 #include "ui/LocalizationMgr.h"
@@ -132,10 +134,13 @@ void Toast::LabelFinished() {
 
 void ToastLabel::InitToastLabel(const std::string& msg, int depth) {
   HOTFIX(this, msg, depth);
-  if (auto* root = Object()->Get<Widget>()) root->SetDepth(depth);
+  constexpr int kOneLine = 48, kMargins = 8;
+  auto* plate = Object()->Get<Widget>();
+  if (plate) plate->SetDepth(depth);
   if (Label* label = Trans()[LabelMsg].label()) {
     label->SetDepth(depth + 1);
     label->SetText(msg);
+    if (plate) plate->SetHeight(std::max(kOneLine, int(label->PrintedSize().y) + kMargins));
   }
   PositionTween::Make(Object(), {0, 100}, {0, 300}, 2)->Play();
   Fade(0, 1, 0, {this, &ToastLabel::ShowLabel});

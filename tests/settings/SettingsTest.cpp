@@ -2,6 +2,7 @@
 
 #include "../Ear.h"
 #include "../social/SocialTest.h"
+#include "engine/TextLayout.h"
 #include "model/settings/SetDataMgr.h"
 #include "model/settings/SetNotifyPublic.h"
 #include "model/settings/SetProxy.h"
@@ -51,6 +52,19 @@ TEST_F(SettingsTest, ANewLanguageRebuildsTheCityAndStays) {
   Reconnect();
   Tell(SetNotifyPublic::SHOW_SYSTEM_SET_WND);
   EXPECT_THAT(Reads(kHub + "/Top"), Contains("EINSTELLUNGEN"));
+}
+
+TEST_F(SettingsTest, AQuestionWithAnArabicNameBeginsOnItsFirstLine) {
+  EnterCity();
+  Do("language German");
+  Tell(SetNotifyPublic::SHOW_LANGUAGE_SET_WND);
+  Click("LanguageSet Panel/list", "العربية");
+  const Label* question = Node("MessageBoxTitleTwoButton/LabelMsg").label();
+  const auto laid = Engine::TextLayout::Of(question->Text(), question->Style(), float(question->Width()));
+  ASSERT_GE(laid.lines.size(), 2u);
+  std::string first;
+  for (auto& letter : laid.Place(laid.lines[0])) first.append(question->Text(), letter.sign->at, letter.sign->length);
+  EXPECT_THAT(first, testing::StartsWith("In dieser Sprache"));
 }
 
 TEST_F(SettingsTest, WhatIsNoLanguageLeavesTheDevicesOwn) {

@@ -1,7 +1,12 @@
 // The public chat and private conversations.
 
+#include <re2/re2.h>
+
+#include <iterator>
+#include <sstream>
+
 #include "SocialTest.h"
-#include "model/shop/AndroidMyActivity.h"
+#include "engine/Keyboard.h"
 #include "model/social/ChatDataCenter.h"
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
@@ -193,10 +198,44 @@ TEST_F(ChatTest, LayingOutLosesAndGainsNothing) {
   }
 }
 
+// Whatever the player's own language is.
+TEST_F(ChatTest, AnArabicMessageIsReadFromTheRightOnEveryLine) {
+  EnterCity();
+  const std::string message =
+      "مرحبا يا أصدقاء، كيف حالكم اليوم؟ في 12:30 نبدأ <007> هل يستطيع أحد أن يساعدني قرب <440:760> شكرا لكم";
+  const auto wordsOf = [](std::string text) {
+    RE2::GlobalReplace(&text, "\u00A0", " ");
+    std::istringstream in(text);
+    return std::vector<std::string>(std::istream_iterator<std::string>(in), {});
+  };
+  std::vector<std::string> written;
+  for (auto& word : wordsOf(message)) written.push_back(ShapeRightToLeft(word));
+  for (const char* language : {"English", "Arabic", "Persian"}) {
+    Do("language " + std::string(language));
+    const Layout laid(message);
+    std::map<std::pair<float, float>, Widget*> pieces;  // from line to line, in each from the right
+    for (Widget* piece : laid.root->GetAllBelow<Widget>()) {
+      const Vec3 at = piece->Object()->LocalPosition();
+      EXPECT_TRUE(at.x > -3 && at.x + piece->Width() < 463) << language;
+      pieces[{-at.y, -at.x}] = piece;
+    }
+    std::vector<std::string> read;
+    for (auto& [place, piece] : pieces) {
+      const auto* label = dynamic_cast<Label*>(piece);
+      const bool isLink = piece->Object()->Name() == "chatClickLabel";
+      auto words = label ? wordsOf(StripMarkup(label->Text())) : std::vector<std::string>{"<007>"};
+      if (isLink) words = {"<" + words.at(0) + ">"};
+      read.insert(read.end(), words.rbegin(), words.rend());
+    }
+    EXPECT_EQ(read, written) << language;
+    EXPECT_EQ(laid.merge.GetMergeHeight(), 120) << language;
+  }
+}
+
 TEST_F(ChatTest, AnyBytesAreShownAndHarmNothing) {
   EnterCity();
   OpenChat();
-  const std::string pieces[] = {"<",  ">",    ":",  "007", "<12:34>", "[", "]",  "[ff0000]",  "[-]", "{0}",
+  const std::string pieces[] = {"<",  ">",    ":",  "007", "<12:34>", "[",  "]",  "[ff0000]",  "[-]", "{0}",
                                 "{9", "\xff", "\n", " ",   "مرحبا",   "😀", "李", "moderator", ",",   "99999999999"};
   const auto some = [&] {
     std::string text;
@@ -229,7 +268,9 @@ TEST_F(ChatTest, ABubbleIsTranslatedCopiedAndItsSenderBlocked) {
 
   TapNewest("di");
   Tap("ChatFuncBtns Panel/grid/btn1");
-  EXPECT_EQ(AndroidMyActivity::GetClipboard(), "see 12:34 <007>");
+  EXPECT_EQ(Engine::Keyboard::Copied(), "see 12:34 <007>");
+  Do("advance 0.1");
+  EXPECT_THAT(Reads("Toast"), Contains("Copied"));
 
   TapNewest("di");
   Tap("ChatFuncBtns Panel/grid/btn4");

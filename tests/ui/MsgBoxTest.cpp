@@ -125,6 +125,11 @@ TEST_F(MsgBoxTest, ToastsComeOneAfterTheOtherAndTenAtMost) {
   mgr->Toast("again");
   App::Get().Advance(0.1);
   EXPECT_EQ(shown(), "again ");
+
+  mgr->Toast("Your castle needs level 6 to found an alliance. Joining one is always possible.");
+  App::Get().Advance(2.7);
+  const SceneObject* toast = mgr->Find("Toast")->Object()->GetAllBelow<ToastLabel>().back()->Object();
+  EXPECT_GT(toast->Get<Widget>()->Height(), toast->Find("LabelMsg")->Get<Label>()->PrintedSize().y + 5);
 }
 
 TEST_F(MsgBoxTest, AnnouncementsRunThroughTheStripOneAfterTheOther) {

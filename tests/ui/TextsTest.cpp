@@ -1,14 +1,17 @@
 // Texts in the player's language, and what windows make of them.
 
+#include <filesystem>
+#include <fstream>
+
+#include "TestPaths.h"
 #include "Windows.h"
 #include "config/PurchaseTables.h"
 #include "config/SoldierTables.h"
-#include "engine/Letters.h"
+#include "engine/TextLayout.h"
 #include "state/UserDataMgr.h"
 #include "ui/FromAbove.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
-#include "util/Utf16.h"
 
 namespace KorvGame {
 namespace {
@@ -152,17 +155,27 @@ TEST_F(Texts, PricesByChannel) {
 
 TEST_F(Windows, EveryLanguageHasItsWordsAndTheLettersForThem) {
   std::set<std::string> gates;
-  std::set<char16_t> letters;
+  std::set<char32_t> letters;
+  const Engine::Letter box = Engine::FindLetter(0x25A1, "", false);  // stands in for what no font has
+  const auto read = [&](const std::string& text, const std::string& from) {
+    for (auto& sign : Engine::TextSigns::Read(text, false).signs)
+      if (sign.code > ' ' && !Engine::IsInvisible(sign.code) && letters.insert(sign.code).second) {
+        const Engine::Letter letter = Engine::FindLetter(sign.code, "", false);
+        EXPECT_TRUE(letter.glyph != box.glyph || letter.face != box.face) << from << ": " << int(sign.code);
+      }
+  };
   for (int type = int(LanguageType::English); type <= int(LanguageType::Persian); ++type) {
     LocalizationMgr::SetType(LanguageType(type));
     EXPECT_TRUE(gates.insert(UIUtil::XLAT("Loading_Txt4")).second) << type;
-    for (auto& row : TableDataMgr::GetTable<LanguageTable>()->GetAllData())
-      for (char16_t letter : ToUtf16(UIUtil::XLAT(row->key())))
-        if (letter > ' ' && letters.insert(letter).second) {
-          EXPECT_TRUE(Engine::FindLetter(letter, "", false).face) << type << " " << row->key() << " " << int(letter);
-        }
+    for (auto& row : TableDataMgr::GetTable<LanguageTable>()->GetAllData()) read(UIUtil::XLAT(row->key()), row->key());
   }
   EXPECT_GT(letters.size(), 800u);
+  // Some texts stand in the code, or in tables of their own: the questions of a country's carriers, names of languages.
+  for (const char* folder : {SOURCES, SOURCES "/../content/tables"})
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      std::ifstream in(file.path());
+      read({std::istreambuf_iterator(in), {}}, file.path());
+    }
 }
 
 }  // namespace

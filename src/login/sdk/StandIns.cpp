@@ -7,8 +7,10 @@
 
 #include "core/ChannelType.h"
 #include "engine/App.h"
+#include "engine/Keyboard.h"
 #include "login/sdk/OutsideSDKs.h"
 #include "login/sdk/OutsideStore.h"
+#include "ui/UIMgr.h"
 #include "util/EnumName.h"
 #include "util/Format.h"
 #include "util/Settings.h"
@@ -206,7 +208,10 @@ class NotedPhone : public HostActivity, public Bindable {
  public:
   void Call(const std::string& method, const Texts& values) override {
     Note("Phone " + method, values);
-    if (method == "setClipboard") clipboard_ = values.at(0);
+    if (method == "setClipboard") {
+      Engine::Keyboard::Copy(values.at(0));
+      UIMgr::Instance()->Toast(values.at(1));
+    }
     if (method != "startInstagramLogin") return StandInBilling(*this, method, values);
     Later({this, [this] {
              const std::string said = Said("Instagram.SignIn");
@@ -222,11 +227,8 @@ class NotedPhone : public HostActivity, public Bindable {
   }
   std::string AskText(const std::string& method) override {
     Note("Phone " + method);
-    return method == "getCountryId" ? Settings::Text("Phone.Country") : clipboard_;
+    return method == "getCountryId" ? Settings::Text("Phone.Country") : Engine::Keyboard::Copied();
   }
-
- private:
-  std::string clipboard_;
 };
 
 struct StandIns : Singleton<StandIns> {

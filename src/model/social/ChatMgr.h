@@ -34,6 +34,7 @@ class ChatMgr : public PlayerStore<ChatMgr> {
   static std::string GetRealShowText(const ChatVO& vo);  // ready for a label: what players wrote opens no markup
   static std::string GetNoticeText(const PB::Proto::ChatPack& pack);
   static std::string LocalRevertByLang(const std::string& text);  // in display order for Arabic and Persian players
+  static bool IsReadFromTheRight(const std::string& text);        // by the player who sees it now
   static std::string WrapCoordinate(const std::string& text);     // 12:34 becomes <12:34>
   static std::string UnwrapCoordinate(const std::string& text);
   static std::pair<int, int> GetPosNum(const std::string& text);  // the last tile that it names

@@ -1,5 +1,5 @@
-// What a chat message says, by its type. Whatever came from a player is escaped last of all: shaping for Arabic would
-// take the escape out again.
+// What a chat message says, by its type. What players wrote stays in the order they wrote it in: whoever lays it out
+// finds its faces, links and lines first, and puts each line into display order.
 
 #include <re2/re2.h>
 
@@ -10,6 +10,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/WorldTables.h"
+#include "engine/TextLayout.h"
 #include "model/map/MapDataUtil.h"
 #include "model/social/ChatMgr.h"
 #include "model/social/ForeignText.h"
@@ -36,10 +37,6 @@ const RE2& TilePattern() {
   return pattern;
 }
 
-std::string TypedText(const std::string& text) {
-  return EscapeMarkup(ChatMgr::LocalRevertByLang(text));
-}
-
 int NumberOrZero(const std::string& text) {
   int number;
   return StrUtil::ReadInt(text, number) ? number : 0;
@@ -55,7 +52,7 @@ std::string SharedEquipText(const ChatPack& pack) {
   const auto& paras = pack.format().paras();
   int id, unused;
   if (paras.size() != 2 || !StrUtil::ReadInt(paras[0], id) || !StrUtil::ReadInt(paras[1], unused))
-    return TypedText(pack.message());
+    return EscapeMarkup(pack.message());
   const auto level = TableDataMgr::GetTable<EquipLvTable>()->GetData(id);
   return FormatSafe(OfKey(pack.format().content()), level ? level->lv() : 0, NameOfRow<ItemTable>(id));
 }
@@ -81,7 +78,7 @@ std::string GroupMonsterText(const ChatPack& pack) {
 
 std::string ResourceAidText(const ChatPack& pack) {
   const auto& paras = pack.format().paras();
-  if (paras.size() != 5) return TypedText(pack.message());
+  if (paras.size() != 5) return EscapeMarkup(pack.message());
   const int id = NumberOrZero(paras[1]);
   const auto say = [&](const char* key, const std::string& nameKey) {
     return FormatSafe(UIUtil::XLAT(key), NameOfRow<ItemTable>(NumberOrZero(paras[3])), NumberOrZero(paras[2]),
@@ -102,7 +99,7 @@ std::string ResourceAidText(const ChatPack& pack) {
       if (const auto row = TableDataMgr::GetTable<TechTypeTable>()->GetDataByTechId(id))
         return say("chat_market_study_desc", row->namekey());
   }
-  return TypedText(pack.message());
+  return EscapeMarkup(pack.message());
 }
 
 std::string SharedReportText(const ChatPack& pack) {
@@ -162,12 +159,12 @@ std::string ChatMgr::GetRealShowText(const ChatVO& vo) {
       return GetNoticeText(pack);
     case Text:
     case AllyMsg:
-      return TypedText(vo.showTranslate ? vo.translatedContent : pack.message());
+      return EscapeMarkup(vo.showTranslate ? vo.translatedContent : pack.message());
     case KeyText:
-      if (!pack.has_format()) return TypedText(pack.message());
+      if (!pack.has_format()) return EscapeMarkup(pack.message());
       return FormatSafe(OfKey(format.content()), ForeignText::Arguments(format.paras()));
     case AllyWar:
-      if (format.paras_size() != 2) return TypedText(pack.message());
+      if (format.paras_size() != 2) return EscapeMarkup(pack.message());
       return FormatSafe(OfKey(format.content()), EscapeMarkup(format.paras(0)));
     case ShareEquip:
       return SharedEquipText(pack);
@@ -205,6 +202,12 @@ std::string ChatMgr::GetNoticeText(const ChatPack& pack) {
 std::string ChatMgr::LocalRevertByLang(const std::string& text) {
   HOTFIX(text);
   return LocalizationMgr::IsArabicLanguage() ? ShapeRightToLeft(text) : text;
+}
+
+bool ChatMgr::IsReadFromTheRight(const std::string& text) {
+  HOTFIX(text);
+  if (!LocalizationMgr::IsArabicLanguage()) return Engine::IsAllRightToLeft(text);
+  return HasArabicLetters(text) && LocalizationMgr::Unmarked(text) == text;
 }
 
 std::string ChatMgr::WrapCoordinate(const std::string& text) {

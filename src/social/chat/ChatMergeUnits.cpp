@@ -84,9 +84,11 @@ void ChatText::CreateText(ChatMergeTools* tools, const std::string& value) {
     if (lines[i].empty()) continue;
     auto* piece = i == 0 ? this : ComUtil::GetSafeComponent<ChatText>(tools->TakeLabel(Template));
     if (!piece) return;
+    const std::string line = carried + lines[i];
     piece->SetMerge(tools);
-    piece->_Set(carried + lines[i]);
-    carried = GetBBCodeString(carried + lines[i]);
+    piece->_Set(line);
+    tools->lines.back() += line;
+    carried = GetBBCodeString(line);
   }
 }
 
@@ -99,9 +101,7 @@ std::vector<std::string> ChatText::BreakIntoLines(const std::string& value) cons
   std::string_view rest = value;
   if (merge->posX > 0) {
     std::string first = wrapped.substr(0, wrapped.find('\n'));
-    // What reads from the right is broken from its right end, and can't be taken up in its middle.
-    const bool isWhole = first.size() == wrapped.size();
-    const bool goesOn = isWhole || (value.starts_with(first) && !HasArabicLetters(value));
+    const bool isWhole = first.size() == wrapped.size(), goesOn = isWhole || value.starts_with(first);
     const bool cutsWord = goesOn && !isWhole && value[first.size()] != ' ' && value[first.size()] != '\n';
     if (!goesOn || (cutsWord && room < kRoomForAWord) || Engine::MeasureText(first, mLabel->Style()).x > room)
       first.clear();
@@ -211,6 +211,7 @@ void ChatClickText::CreateText(ChatMergeTools* tools, const std::string& value) 
   if (tools->posX > 0 && GetWrapText(text).find('\n') != text.npos && !tools->NewLine()) return ReleaseSelf();
   mLabel->SetOverflow(Overflow::Size);  // its last user may have shrunk it
   _Set(text);
+  tools->lines.back() += "<" + value + ">";
   if (unitWidth > tools->MaxLinWidth) {
     Debuger::LogError("A link is wider than a line of the chat");
     mLabel->SetOverflow(Overflow::Shrink);
@@ -255,6 +256,7 @@ void ChatFace::Set(ChatMergeTools* tools, const std::string& number) {
   if (!tools) return Object()->GetOrAdd<DragRelay>()->Find();
   if (tools->posX + unitWidth > tools->MaxLinWidth && !tools->NewLine()) return ReleaseSelf();
   StandAtPen();
+  tools->lines.back() += "<" + symbol + ">";
 }
 
 void ChatFace::OnFaceClick() {

@@ -5,6 +5,7 @@
 #include "config/ScoutTables.h"
 #include "core/OpenRequest.h"
 #include "model/alliance/UnionDataMgr.h"
+#include "model/social/ChatMgr.h"
 #include "model/social/ForeignText.h"
 #include "model/social/MailDataCenter.h"
 #include "model/social/MailProxy.h"
@@ -12,7 +13,6 @@
 #include "protocol/MailRecords.pb.h"
 #include "social/mail/MailGainParts.h"
 #include "social/mail/MailSecondaryWindowBase.h"
-#include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
@@ -56,8 +56,7 @@ void MailTextWindow::Draw(const std::string& text, const MailItems& items, const
                           const char* propTitle) {
   HOTFIX(this, text, items, resTitle, propTitle);
   Content("MainContent").SetText(text);
-  if (LocalizationMgr::IsArabicLanguage() && HasArabicLetters(text))
-    Content("MainContent").label()->SetAlignment(Engine::Align::Right);
+  if (ChatMgr::IsReadFromTheRight(text)) Content("MainContent").label()->SetAlignment(Engine::Align::Right);
   auto* resources = Content("MailResGainPart").GetComponent<MailResGainPart>();
   auto* others = Content("MailPropGainPart").GetComponent<MailPropGainPart>();
   resources->SetTitle(UIUtil::XLAT(resTitle, true));
