@@ -155,8 +155,9 @@ TEST_F(Texts, PricesByChannel) {
 
 TEST_F(Windows, EveryLanguageHasItsWordsAndTheLettersForThem) {
   std::set<std::string> gates;
-  std::set<char32_t> letters;
-  const Engine::Letter box = Engine::FindLetter(0x25A1, "", false);  // stands in for what no font has
+  constexpr char32_t kBox = 0x25A1;  // stands in for what no font has
+  const Engine::Letter box = Engine::FindLetter(kBox, "", false);
+  std::set<char32_t> letters{kBox};
   const auto read = [&](const std::string& text, const std::string& from) {
     for (auto& sign : Engine::TextSigns::Read(text, false).signs)
       if (sign.code > ' ' && !Engine::IsInvisible(sign.code) && letters.insert(sign.code).second) {
@@ -173,6 +174,7 @@ TEST_F(Windows, EveryLanguageHasItsWordsAndTheLettersForThem) {
   // Some texts stand in the code, or in tables of their own: the questions of a country's carriers, names of languages.
   for (const char* folder : {SOURCES, SOURCES "/../content/tables"})
     for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      if (!file.is_regular_file()) continue;
       std::ifstream in(file.path());
       read({std::istreambuf_iterator(in), {}}, file.path());
     }
