@@ -1,6 +1,8 @@
 #include "app/DeskKeys.h"
 
+#include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "app/Inspection.h"
 #include "core/AppFacade.h"
@@ -8,12 +10,16 @@
 #include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Touch.h"
+#include "model/map/MapNotifyPublic.h"
 #include "ui/UIBase.h"
 
 namespace KorvGame::DeskKeys {
 namespace {
 
-constexpr const char* kRing = "BuildFunction Panel";  // it has no button of that kind: a tap beside it closes it
+// What a tap beside it closes, as it has no button of that kind.
+constexpr std::pair<std::string_view, Notice<>> kMenus[] = {
+    {"BuildFunction Panel", NotifyPublic::HIDE_BUILD_FUNCTION},
+    {"WorldMapPopupMenu Panel", MapNotifyPublic::HideWorldMapPopUpMenuWindow}};
 
 void Tap(Vec2 place) {
   if (TouchSystem::IsDown(0)) return;  // the mouse is at work
@@ -26,11 +32,11 @@ void Tap(Vec2 place) {
 void Escape() {
   const auto windows = OpenWindows();
   for (SceneObject* window : windows | std::views::reverse) {
-    auto way = ButtonOf(window, "^(BtnCancel|ButtonCancel|BackBtn)$");
+    auto way = ButtonOf(window, "^(BtnCancel|ButtonCancel|BackBtn|CampaignBtn)$");
     const bool isQuestion = window->Name().starts_with("MessageBox");
     const bool liesOverScene = !isQuestion && !window->Get<UIFullScreen>() && !window->Get<UIPopup>();
-    if (!way && window->Name() == kRing)
-      return AppFacade::Instance()->SendNotification(NotifyPublic::HIDE_BUILD_FUNCTION);
+    const auto menu = std::ranges::find(kMenus, window->Name(), [](const auto& entry) { return entry.first; });
+    if (!way && menu != std::end(kMenus)) return AppFacade::Instance()->SendNotification(menu->second);
     if (!way && liesOverScene) continue;
     if (!way) way = window->Get<UIFullScreen>() ? LeavingButtonOf(window) : WayOutOf(window);
     if (way) return Tap(*way);
