@@ -275,8 +275,8 @@ March& Start(Player& p, const Departure& departure, const std::function<void(Mar
   march.from = HomeOf(p);
   march.to = target ? GateOf(*target) : departure.tile;
   march.parties = {party};
-  // To a tower the client measures for troops up to its middle, for scouts and caravans up to its corner.
-  const bool endsAtCorner = departure.paceRow && target && target->row->range() > 2;
+  // The client measures up to the gate, but for scouts and for a tower's caravans up to the corner.
+  const bool endsAtCorner = target && departure.paceRow && departure.paceRow != kCarterPace;
   march.way = WaySeconds(march, march.from, endsAtCorner ? target->tile : march.to, departure.paceRow);
   if (prepare) prepare(march);
   departure.wait ? Enter(march, Phase::Waiting, departure.wait) : Enter(march, Phase::Out, march.way);

@@ -3,6 +3,7 @@
 #include "KingdomTest.h"
 #include "model/map/MapSpyMgr.h"
 #include "model/map/TowerMediator.h"
+#include "model/military/MapMarchQueue.h"
 #include "net/MailContentType.h"
 #include "protocol/Mail.pb.h"
 #include "services/City.h"
@@ -14,6 +15,7 @@
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
+#include "util/DataUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -85,7 +87,10 @@ TEST_F(WatchTowerTest, ScoutsArePaidAndTheirReportCountsForTenMinutes) {
   const int castle = AskToScout();
   EXPECT_THAT(Do("texts MapSpySubEnsurePopup"), Not(HasSubstr("JumpReportBtn")));
   const int64_t food = ServerDataMgr::Instance()->GetItemInfoBaseNum(Services::kFood);
+  const std::string promised = Do("text MapSpySubEnsurePopup/Bg/grid/EnsureBtn/timeLab");
   Press("MapSpySubEnsurePopup/Bg/grid/EnsureBtn");
+  const auto& marches = MapMarchQueueMgr::Instance()->GetMarchQueueAll();
+  EXPECT_EQ(promised, DataUtil::SecondsFormat(marches.at(0)->Progress->total_time(), true));
   EXPECT_EQ(ServerDataMgr::Instance()->GetItemInfoBaseNum(Services::kFood), food - 3000);
   Do("skip 120");
   Reconnect();  // the server remembers it too
