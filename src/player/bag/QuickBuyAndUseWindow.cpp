@@ -39,6 +39,7 @@ class QuickBuyUseItem : public LoopItem {
   void OnInit() override {
     HOTFIX(this);
     Trans()["ItemUpper/BtnUse/Label"].SetText(UIUtil::XLAT("Use", true, true));
+    Trans()["ItemUpper/BtnBuy/TIP"].SetText(UIUtil::XLAT("Buy", true, true));
     Trans()["ItemUpper/BtnBuyUse/TIP"].SetText(UIUtil::XLAT("BuyUse", true, true));
     Trans()["ItemUpper/BtnUse"].SetOnClick({this, &QuickBuyUseItem::OnUseClick});
     Trans()["ItemUpper/BtnBuy"].SetOnClick({this, &QuickBuyUseItem::OnBuyClick});
