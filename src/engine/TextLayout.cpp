@@ -1,6 +1,7 @@
 #include "engine/TextLayout.h"
 
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
@@ -121,6 +122,26 @@ bool IsHangul(char32_t c) {
   return c >= 0xAC00 && c <= 0xD7A3;
 }
 
+// Many texts are a caption, a colon and what it says, joined without a blank: "Level:5". They are drawn as with one.
+// Times, places ("X:35") and addresses stay as they are.
+class Caption {
+ public:
+  // Asked for each letter in turn.
+  bool EndsBefore(char32_t c) {
+    const bool isWord = u_isalnum(c), ends = colon_ && (isWord || c == '+' || c == '-');
+    colon_ = c == ':' && length_ > 1;
+    if (!isWord)
+      length_ = 0;
+    else if (length_ || u_isalpha(c))
+      ++length_;
+    return ends;
+  }
+
+ private:
+  int length_ = 0;  // of the word, from its first letter on
+  bool colon_ = false;
+};
+
 }  // namespace
 
 TextSigns TextSigns::Read(std::string_view text, bool markup) {
@@ -178,7 +199,8 @@ std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle&
   letters += found->signs.size() + 20;  // even an empty text takes room
   for (Paragraph& paragraph : found->paragraphs) {
     OrderParagraph(found->signs, paragraph);
-    const TextSign* before = nullptr;
+    TextSign* before = nullptr;
+    Caption caption;
     for (int i = paragraph.first; i < paragraph.last; ++i) {
       TextSign& sign = found->signs[i];
       if (IsInvisible(sign.code)) continue;
@@ -188,6 +210,8 @@ std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle&
       sign.advance = sign.letter.advance * scale;
       if (before && !(sign.level & 1) && !(before->level & 1))
         sign.kerning = Kerning(before->letter, sign.letter) * scale;
+      if (caption.EndsBefore(sign.code))
+        (before->level & 1 ? *before : sign).kerning += FindLetter(' ', style.font, look.bold).advance * scale;
       before = &sign;
     }
   }

@@ -20,6 +20,7 @@
 #include "net/TrustedAddress.h"
 #include "scenes/LoadingMgr.h"
 #include "ui/UIMgr.h"
+#include "ui/UIUtil.h"
 #include "util/Debuger.h"
 #include "util/StrUtil.h"
 
@@ -210,7 +211,7 @@ void VersionUpdateMgr::LoadingUpdateRes() {
 void VersionUpdateMgr::ShowStoreBox() {
   HOTFIX(this);
   UIMgr::Instance()
-      ->MsgBox("Update to the latest version to play", MB::COMMON_NOCLICKOUT)
+      ->MsgBox(UIUtil::XLAT("Update to the latest version to play"), MB::COMMON_NOCLICKOUT)
       .OnConfirm({this,
                   [this] {
                     ClearDir();

@@ -71,6 +71,11 @@ std::string UIUtil::XLAT(const std::string& key, bool isBold, bool isUpper) {
   return isUpper ? LanguageTag::ToUpper(text) : text;
 }
 
+std::string UIUtil::BeforeColon(const std::string& key) {
+  HOTFIX(key);
+  return std::string(StrUtil::Trim(XLAT(key)));
+}
+
 std::string UIUtil::GetBoldBBCodeString(const std::string& source) {
   HOTFIX(source);
   return Format("[b]{0}[/b]", source);

@@ -31,6 +31,7 @@ class UIUtil {
 
   // The text of a language key, or the key itself when there is none.
   static std::string XLAT(const std::string& key, bool isBold = false, bool isUpper = false);
+  static std::string BeforeColon(const std::string& key);  // without the blank at its end that numbers are joined to
   static std::string GetBoldBBCodeString(const std::string& source);
   static std::string IntToMax99String(int num, bool isBold = false);  // for badges: nothing below 1, at most 99+
   static std::string GetAttrString(const std::string& attrName, int attrValue);  // +12.5% or +300

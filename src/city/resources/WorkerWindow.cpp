@@ -136,7 +136,7 @@ void WorkerLoopItem::InitView(int index) {
       LocalizationMgr::ConcatLanguageText("[30D78B]{0}[-][F5F0B7]/{1}[-]", vo->WorkerNum, vo->WorkerNumMax));
   Trans()[BuildLabel].SetText(LocalizationMgr::ConcatLanguageText(
       "[b]{0} {1}[-]", ToColor(UIUtil::XLAT(vo->Name), kPale),
-      LocalizationMgr::ConcatLanguageText("[30D78B]{0}:{1}[-]", UIUtil::XLAT("Lv"), Str(vo->Level))));
+      LocalizationMgr::ConcatLanguageText("[30D78B]{0}:{1}[-]", UIUtil::BeforeColon("Lv"), Str(vo->Level))));
   Trans()[ManageLabel].SetText(UIUtil::XLAT("Manager", true));
   InitTime();
 }

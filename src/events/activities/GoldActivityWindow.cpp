@@ -119,7 +119,7 @@ void GoldActivityContainer::OnInit() {
 
 void GoldActivityContainer::Started() {
   HOTFIX(this);
-  const auto caption = [](const char* key) { return Format("{0}:", StrUtil::Trim(UIUtil::XLAT(key))); };
+  const auto caption = [](const char* key) { return UIUtil::BeforeColon(key) + ":"; };
   Trans()["Scroll View/con/bottomBorderSpr/integralLbl"].SetText(caption("GoldActivity_Title01"));
   Trans()["Scroll View/con/unionbottomBorderSpr/unionintegralLbl"].SetText(caption("GoldActivity_AllianceScore"));
   Trans()["Scroll View/scrollViewBg/titleLbl"].SetText(UIUtil::XLAT("GoldActivity_Txt03", true));
@@ -235,13 +235,12 @@ class GoldRankingPage : public UIBase {
   }
   void Started() override {
     HOTFIX(this);
-    const std::string caption = UIUtil::XLAT(IsTotal() ? "GoldActivity_Total_Score" : "GoldActivity_Title01");
+    const std::string caption = UIUtil::BeforeColon(IsTotal() ? "GoldActivity_Total_Score" : "GoldActivity_Title01");
     const int points = IsTotal() ? OwnDeeds().my_total_integral() : OwnDeeds().my_integral();
     Node("con{0}/rewardLbl{0}").SetText(UIUtil::XLAT("GoldActivity_Title04"));
     Node("con{0}/hintLbl").SetText(UIUtil::XLAT("GoldActivity_Txt04"));
     Node("con{0}/integralLbl{0}")
-        .SetText(LocalizationMgr::ConcatLanguageText("{0}: {1}", std::string(StrUtil::Trim(caption)),
-                                                     std::to_string(points)));
+        .SetText(LocalizationMgr::ConcatLanguageText("{0}: {1}", caption, std::to_string(points)));
   }
   void Refresh(int count) {
     HOTFIX(this, count);

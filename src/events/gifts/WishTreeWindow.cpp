@@ -234,7 +234,7 @@ void WishTreeWindow::UpdateRemainNum() {
   HOTFIX(this);
   const auto* wishes = WishTreeDataMgr::Instance();
   Trans()["FreeNumLabel"].SetActiveSelf(HasFreeNum());
-  Trans()["FreeNumLabel"].SetText(Format("Free: {0}", wishes->RemainFreeNum()));
+  Trans()["FreeNumLabel"].SetText(Format(UIUtil::XLAT("Free: {0}"), wishes->RemainFreeNum()));
   Trans()["TotalNumLabel"].SetActiveSelf(!HasFreeNum());
   Trans()["TotalNumLabel"].SetText(
       LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Remainder"), std::to_string(wishes->RemainTotalNum())));

@@ -140,7 +140,7 @@ void SearchWorldOptionsWindow::OnSliderValueChange(int value) {
   const std::string level = std::to_string(chosenLevel);
   Trans()["Background/SearchLevel/SearchLvlNum/LabelChosenLvl"].SetText(level);
   Trans()["Background/SearchLevel/SliderContainer/Slider/Thumb/LvlNum"].SetText(
-      LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::XLAT("Lv"), level));
+      LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::BeforeColon("Lv"), level));
 }
 
 void SearchWorldOptionsWindow::SaveCurrentTypeLevel() {

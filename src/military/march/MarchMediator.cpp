@@ -281,8 +281,9 @@ void MarchMediator::UpdateStaticInfo() {
   if (thing) {
     const auto row = TableDataMgr::GetTable<WorldTable>()->GetData(thing->ConfigID);
     if (!row) return Debuger::LogError("MarchMediator UpdateStaticInfo() No Find WorldPB {0}", thing->ConfigID);
-    View()->UpdateLabelTargetName(
-        LocalizationMgr::ConcatLanguageText("{0}  {1}", UIUtil::XLAT(row->name()), "Lv" + std::to_string(row->lv())));
+    View()->UpdateLabelTargetName(LocalizationMgr::ConcatLanguageText(
+        "{0}  {1}", UIUtil::XLAT(row->name()),
+        LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), std::to_string(row->lv()))));
   }
   if (View()->WndType != None) return UpdateCaptions(View()->WndType, thing);
 

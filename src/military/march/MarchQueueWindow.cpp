@@ -83,7 +83,7 @@ void MarchQueueItemView::UpdateInfo() {
   if (!isWhole) return;
 
   const int x = int(entry->TargetTilePos.x), y = int(entry->TargetTilePos.y);
-  if (row->request(0) == kShowsTarget) Trans()["LabelActionName"].SetText(Format("TO X:{0} Y:{1}", x, y));
+  if (row->request(0) == kShowsTarget) Trans()["LabelActionName"].SetText(Format(UIUtil::XLAT("TO X:{0} Y:{1}"), x, y));
   if (row->request(0) == kShowsText) UpdateOneState(*entry);
   if (row->request(1) == kCountsDown) {
     TimeDataMgr::Instance()->GetProgress(entry->QueueTimeInfo.get());

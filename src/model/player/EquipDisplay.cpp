@@ -116,7 +116,7 @@ std::string EquipUtl::GetQualitySpriteName(int quality) {
 
 std::string EquipUtl::GetLevelString(int level) {
   HOTFIX(level);
-  return LocalizationMgr::ConcatLanguageText("({0}:{1})", UIUtil::XLAT("Lv"), std::to_string(level));
+  return LocalizationMgr::ConcatLanguageText("({0}:{1})", UIUtil::BeforeColon("Lv"), std::to_string(level));
 }
 
 std::string EquipUtl::GetEquipIcon(int part, int level) {

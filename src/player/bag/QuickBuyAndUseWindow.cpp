@@ -196,7 +196,7 @@ class QuickBuyAndUseWindow : public Mediated<UIPopup> {
     if (!msg->lvlUpVO) return UpdateOwnNum(msg->ownNum);
     const LevelUpVO& level = *msg->lvlUpVO;
     const std::string reached =
-        LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::XLAT("Lv"), std::to_string(level.curLevel));
+        LocalizationMgr::ConcatLanguageText("{0}:{1}", UIUtil::BeforeColon("Lv"), std::to_string(level.curLevel));
     if (level.curMaxExp == INT_MAX) return Trans()["subBg/SubTitle"].SetText(reached);  // nothing is left to learn
     const std::string progress = LocalizationMgr::ConcatLanguageText(
         "{0}/{1}", DataUtil::NumberFormatShort(level.curExpNum), DataUtil::NumberFormatShort(level.curMaxExp));

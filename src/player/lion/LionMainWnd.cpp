@@ -215,7 +215,7 @@ void LionMainWnd::Select(int key) {
   std::string state, bonuses;
   if (character) {
     state = Format("[b]{0} {1}[-]", UIUtil::XLAT(character->name()),
-                   key == activeIndex ? Format("[30d78b]({0})[-]", UIUtil::XLAT("Button28"))
+                   key == activeIndex ? Format("[30d78b]({0})[-]", UIUtil::XLAT("Activated"))
                                       : Format("[d25555]({0})[-]", UIUtil::XLAT("NotActivation")));
     const auto band = lion->GetRoleLvCfg(character->id());
     for (const auto& bonus : character->attribute().attributes()) {

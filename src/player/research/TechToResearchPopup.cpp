@@ -187,7 +187,7 @@ void TechToResearchMediator::Send(bool atOnce) {
 std::string TechToResearchMediator::AtLevel(const std::string& name, int level) {
   HOTFIX(name, level);
   return LocalizationMgr::ConcatLanguageText(
-      "{0} {1}", name, LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("Lv"), std::to_string(level)));
+      "{0} {1}", name, LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), std::to_string(level)));
 }
 
 void TechToResearchMediator::NeedFreeQueue() {

@@ -94,7 +94,7 @@ void LordTalentDetailWindow::UpdateStudyTalentResult() {
   HOTFIX(this);
   studying.End();
   if (data && data->id() == LordTalentDataCenter::Instance()->studyTalentID)
-    ShowLevel(LordTalentDataCenter::Instance()->studyTalentLevel, UIUtil::XLAT("Lv"));
+    ShowLevel(LordTalentDataCenter::Instance()->studyTalentLevel, UIUtil::BeforeColon("Lv"));
 }
 
 void LordTalentDetailWindow::ShowLevel(int level, const std::string& caption) {
