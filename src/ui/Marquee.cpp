@@ -25,16 +25,17 @@ void Marquee::CloaeView() {
   UIMgr::Instance()->PopUI(this, UIMgr::Layer::NotRemove);
 }
 
-// Nothing is read or tapped where it runs: below a window's title, or over the city below the player's own figures.
+// Nothing is read or tapped where it runs: below a window's title, or over a scene above what lies at its foot.
 void Marquee::Updated() {
   HOTFIX(this);
   const auto& windows = UIMgr::Instance()->LayerOf(UIMgr::Layer::UI).List();
   const bool inWindow = !windows.empty() && windows.back() && windows.back()->mUIType != UIType::None;
-  const int below = inWindow ? 70 : 284;
+  const float edge = inWindow ? 1 : 0;
   Widget* ground = Trans()[strip].widget();
   auto anchors = ground->GetAnchors();
-  if (anchors.top.offset == -below) return;
-  anchors.top.offset = -below;
+  if (anchors.top.relative == edge) return;
+  anchors.top.relative = edge;
+  anchors.top.offset = inWindow ? -70 : 338;
   ground->SetAnchors(anchors);
 }
 
