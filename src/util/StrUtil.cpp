@@ -4,10 +4,9 @@
 #include <unicode/ucol.h>
 #include <unicode/utf8.h>
 
-#include <charconv>
-
 #include "util/Debuger.h"
 #include "util/Hotfix.h"
+#include "util/Parse.h"
 #include "util/Utf16.h"
 
 namespace KorvGame::StrUtil {
@@ -57,11 +56,9 @@ std::string SubByBytesLength(std::string_view source, int length, bool use3Point
 
 bool ReadInt(std::string_view text, int& value) {
   HOTFIX(text, value);
-  while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
-  while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
-  const char* end = text.data() + text.size();
-  auto [rest, error] = std::from_chars(text.data(), end, value);
-  return error == std::errc() && rest == end;
+  const std::optional<int> number = Parse<int>(text);
+  if (number) value = *number;
+  return bool(number);
 }
 
 TwoField ParseTwoFieldArg(std::string_view arg) {
@@ -92,10 +89,7 @@ std::string FilterSpecialSymbols(std::string_view source) {
 
 std::string NumToCommaSplitString(int num) {
   HOTFIX(num);
-  std::string digits = std::to_string(num);
-  if (num >= 1000)
-    for (int i = int(digits.size()) - 3; i > 0; i -= 3) digits.insert(i, ",");
-  return digits;
+  return num < 1000 ? std::to_string(num) : Format("{0:N0}", num);
 }
 
 std::string ForceUTF8Encode(std::string_view source) {

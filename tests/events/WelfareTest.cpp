@@ -76,7 +76,7 @@ TEST_F(WelfareTest, ACardGivesOnceADayUntilItEnds) {
   Open(WelfareType::MonthCard);
   Tap(card + "/Buy");
   AwaitRewards();
-  EXPECT_EQ(Says(card + "/Time"), "6 days left");
+  EXPECT_EQ(Says(card + "/Time"), "Days left: 6");
   Tap(card + "/Receive");
   EXPECT_EQ(Held(), 560);
   Reconnect();

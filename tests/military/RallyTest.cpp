@@ -302,7 +302,7 @@ TEST_F(RallyTest, AWarIsLoggedOnBothSidesAndForbidsATruceForAnHour) {
   AppFacade::Instance()->SendNotification(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
   Do("advance 1");
   EXPECT_THAT(Do("texts \"UnionAnnouncement Panel\""),
-              AllOf(HasSubstr("fights with Cedric."), HasSubstr("calls to a rally.")));
+              AllOf(HasSubstr("fights with (SHT)Cedric."), HasSubstr("calls to a rally.")));
   EXPECT_EQ(Ask([](Player& p) { return Services::OwnAlliance(p.realm.Get(kFoe)).log.front().strs(0); }), "Cedric");
 }
 

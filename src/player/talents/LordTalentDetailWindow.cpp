@@ -20,6 +20,7 @@
 #include "ui/WindowMediator.h"
 #include "util/BaseUtil.h"
 #include "util/GameExtensions.h"
+#include "util/Parse.h"
 #include "util/Whole.h"
 
 namespace KorvGame {
@@ -133,7 +134,7 @@ LordTalentDetailWindow::Bonus LordTalentDetailWindow::BonusAt(int level) const {
   const auto row = TableDataMgr::GetTable<TalentTechLevelTable>()->GetData(data->id() * 100 + level);
   const auto fields = BaseUtil::ToArray(row ? row->attr() : "", ",");
   if (fields.size() < 2) return {};
-  return {TableDataMgr::GetTable<AttributeTable>()->GetDataByIndex(fields[0]), std::strtof(fields[1].c_str(), nullptr)};
+  return {TableDataMgr::GetTable<AttributeTable>()->GetDataByIndex(fields[0]), Parse<float>(fields[1]).value_or(0)};
 }
 
 std::string LordTalentDetailWindow::Amount(const Bonus& kind, float value) {

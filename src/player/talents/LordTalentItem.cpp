@@ -9,6 +9,7 @@
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
 #include "util/BaseUtil.h"
+#include "util/Parse.h"
 #include "widgets/SlotElement.h"
 
 namespace KorvGame {
@@ -19,8 +20,7 @@ std::vector<int> LordTalentItem::Numbers(const std::string& cell, const char* be
   HOTFIX(cell, between);
   std::vector<int> numbers;
   if (cell.empty()) return numbers;
-  for (const std::string& field : BaseUtil::ToArray(cell, between))
-    numbers.push_back(int(std::strtol(field.c_str(), nullptr, 10)));
+  for (const std::string& field : BaseUtil::ToArray(cell, between)) numbers.push_back(Parse<int>(field).value_or(0));
   return numbers;
 }
 
@@ -28,7 +28,7 @@ std::optional<Vec2> LordTalentItem::PlaceOf(const TalentTechTypePB& talent) {
   HOTFIX(talent);
   const auto fields = BaseUtil::ToArray(talent.pos(), ",");
   if (fields.size() != 2) return std::nullopt;
-  return Vec2{std::strtof(fields[0].c_str(), nullptr), std::strtof(fields[1].c_str(), nullptr)};
+  return Vec2{Parse<float>(fields[0]).value_or(0), Parse<float>(fields[1]).value_or(0)};
 }
 
 void LordTalentItem::OnInit() {
