@@ -49,7 +49,7 @@ TEST_F(NetWorkTest, TheSpinnerComesOnlyForSlowAnswers) {
   EXPECT_EQ(shownFor(0.9), 0);
   EXPECT_GT(shownFor(0.5), 10);
   services().faults.silent = 0;
-  GameServerProxy::Instance()->SendEnterSceneReadyReq();
+  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("phone");  // any answer takes it away
   EXPECT_LT(shownFor(1), 5);
 }
 
