@@ -110,11 +110,11 @@ Samples Wind(float pitch, float seconds) {  // the higher the pitch, the brighte
 
 Samples Growl(float pitch, float seconds) {
   auto throat = Dull(0.2f);
-  float turn = 0;
+  float turn = 0, voice = 0;
   return Each(seconds + 0.3f, [&](float t) {
     turn += pitch * (1 + 0.5f * std::sin(3.1416f * std::min(1.f, t / seconds))) / kRate;
-    const float saw = 2 * (turn - std::floor(turn)) - 1;
-    return (0.6f * saw + 1.5f * throat()) * (0.7f + 0.3f * std::sin(kTurn * 27 * t)) * Held(t, seconds, 0.12f, 0.3f);
+    voice += 0.1f * (2 * (turn - std::floor(turn)) - 1 - voice);  // its bare edge would buzz like a machine
+    return (voice + throat()) * (0.7f + 0.3f * std::sin(kTurn * 27 * t)) * Held(t, seconds, 0.12f, 0.3f);
   });
 }
 
@@ -140,15 +140,29 @@ struct Piece {
   size_t loop = 0;  // in samples; what rings on at the end is heard at the start
 };
 
-bool Save(const std::string& file, Piece piece) {
+// What makes all of a kind equally loud to the ear: by their loudest tenth of a second, the lowest notes counting less.
+// By its highest sample alone, a horn would be four times as loud as a tick.
+float Loudness(const Samples& s, float wanted, float highest) {
+  float peak = 0.01f, low = 0, most = 1e-6f, sum = 0;
+  std::vector<float> heard;
+  for (float f : s) {
+    peak = std::max(peak, std::abs(f));
+    low += 0.07f * (f - low);  // below 250 Hz
+    heard.push_back((f - low) * (f - low));
+    sum += heard.back();
+    if (heard.size() > kRate / 10) sum -= heard[heard.size() - 1 - kRate / 10];
+    most = std::max(most, sum / (kRate / 10));
+  }
+  return std::min(wanted / std::sqrt(most), highest / peak);
+}
+
+bool Save(const std::string& file, const std::string& name, Piece piece) {
   Samples& s = piece.samples;
   if (piece.loop) {
     for (size_t i = piece.loop; i < s.size(); ++i) s[i % piece.loop] += s[i];
     s.resize(piece.loop);
   }
-  float peak = 0.01f;
-  for (float f : s) peak = std::max(peak, std::abs(f));
-  const float loud = (piece.loop ? 0.45f : 0.7f) / peak * 32767;
+  const float loud = Loudness(s, name.starts_with("music_") ? 0.07f : 0.11f, 0.5f) * 32767;
   std::vector<int16_t> out(s.size());
   for (size_t i = 0; i < s.size(); ++i) out[i] = int16_t(std::lround(s[i] * loud));
   const uint32_t bytes = uint32_t(out.size() * 2);
@@ -202,7 +216,7 @@ int main(int count, char** arguments) {
     }
   }
   for (auto& [name, piece] : pieces)
-    if (!Save(std::string(arguments[2]) + "/" + name + ".wav", std::move(piece)))
+    if (!Save(std::string(arguments[2]) + "/" + name + ".wav", name, std::move(piece)))
       return std::cerr << "can't write\n", 1;
   return pieces.empty();
 }

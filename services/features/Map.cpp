@@ -5,6 +5,7 @@
 #include "services/Kingdom.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
+#include "services/Soldiers.h"
 
 namespace KorvGame::Services {
 
@@ -106,8 +107,10 @@ const Feature kingdomMap([] {
     *answer.mutable_pos() = PositionOf(place);
   });
 
-  // For trying things out: "put ROW X Y [OWNER [STATE SECONDS]]", "clear X Y RADIUS", "castle STATE SECONDS" and
-  // "fall".
+  // Not before the battle that brought it down is over.
+  OnWallFallen([](Player& p) { p.AfterAnswer([](Player& p) { World(p).CityFalls(p); }); });
+
+  // For trying things out: "put ROW X Y [OWNER [STATE SECONDS]]", "clear X Y RADIUS" and "castle STATE SECONDS".
   OnOrder("put", [](Player& p, const std::vector<int>& n) {
     Require(n.size() >= 3);
     World(p).Put(n[0], {n[1], n[2]}, [&](Thing& thing) {
@@ -126,7 +129,6 @@ const Feature kingdomMap([] {
     Require(n.size() == 2);
     World(p).SetState(World(p).CastleOf(p), n[0], p.Now() + n[1]);
   });
-  OnOrder("fall", [](Player& p, const std::vector<int>&) { World(p).CityFalls(p); });
 });
 
 }  // namespace

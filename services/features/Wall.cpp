@@ -54,6 +54,13 @@ void PutOut(Player& p) {
   OnWallFire.Tell(p);
 }
 
+// It is whole again, and the city is built up elsewhere.
+void Fall(Player& p) {
+  p.Of<Wall>().damage = 0;
+  PutOut(p);
+  OnWallFallen.Tell(p);
+}
+
 Wall& WallNow(Player& p) {
   Wall& wall = p.Of<Wall>();
   const int now = p.Now();
@@ -62,11 +69,7 @@ Wall& WallNow(Player& p) {
     wall.damage +=
         Due(wall.lastBurnt, until, SecondsABurntPoint(p)) - Due(wall.lastMended, until, Number("wall_recovery_time"));
   }
-  if (wall.damage > 0 && wall.damage >= Strength(p)) {
-    wall.damage = 0;
-    PutOut(p);
-    OnWallFallen.Tell(p);
-  }
+  if (wall.damage > 0 && wall.damage >= Strength(p)) Fall(p);
   if (wall.burnsUntil <= now) PutOut(p);
   Weather(p, World(p).CastleOf(p).tile);
   return wall;
@@ -117,6 +120,7 @@ const Feature wall([] {
   });
   On(Repair);
   OnOrder("fire", [](Player& p, const std::vector<int>&) { SetWallOnFire(p); });
+  OnOrder("fall", [](Player& p, const std::vector<int>&) { Fall(p); });
   On([](Player& p, const OutFireReq& ask, OutFireResp& answer) {
     Wall& wall = WallOf(p, ask.build_id());
     Require(wall.burnsUntil);

@@ -23,8 +23,10 @@ constexpr std::pair<std::string_view, Notice<>> kMenus[] = {
 
 void Tap(Vec2 place) {
   if (TouchSystem::IsDown(0)) return;  // the mouse is at work
+  TouchSystem::Cancel(0);  // two keys aren't a double tap
   TouchSystem::Down(0, place);
   TouchSystem::Up(0, place);
+  TouchSystem::Cancel(0);
 }
 
 }  // namespace
@@ -32,15 +34,16 @@ void Tap(Vec2 place) {
 void Escape() {
   const auto windows = OpenWindows();
   for (SceneObject* window : windows | std::views::reverse) {
-    auto way = ButtonOf(window, "^(BtnCancel|ButtonCancel|BackBtn|CampaignBtn)$");
+    auto way = ButtonOf(window, "^(BtnCancel|ButtonCancel|cancelBtn|BackBtn|CampaignBtn)$");
     const bool isQuestion = window->Name().starts_with("MessageBox");
-    const bool liesOverScene = !isQuestion && !window->Get<UIFullScreen>() && !window->Get<UIPopup>();
+    const bool isWindow = window->Get<UIFullScreen>() || window->Get<UIPopup>() || LeavingButtonOf(window);
     const auto menu = std::ranges::find(kMenus, window->Name(), [](const auto& entry) { return entry.first; });
     if (!way && menu != std::end(kMenus)) return AppFacade::Instance()->SendNotification(menu->second);
-    if (!way && liesOverScene) continue;
+    if (!way && !isQuestion && !isWindow) continue;
     if (!way) way = window->Get<UIFullScreen>() ? LeavingButtonOf(window) : WayOutOf(window);
     if (way) return Tap(*way);
-    break;
+    if (isQuestion) break;
+    return;  // what lies over it goes by itself
   }
   App::Get().ReportBack();
 }

@@ -193,6 +193,21 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"escape", &Driver::Report},
       {"return", &Driver::Report},
       {"quit", &Driver::Report},
+      {"down N X Y", &Driver::Raw},
+      {"move N X Y", &Driver::Raw},
+      {"up N X Y", &Driver::Raw},
+      {"cancel N", &Driver::Raw},
+      {"wheel X Y N", &Driver::Raw},
+      {"key NAME", &Driver::Raw},
+      {"letters TEXT", &Driver::Raw},
+      {"size N N", &Driver::Raw},
+      {"at PLACE", &Driver::Raw},
+      {"on N PLACE", &Driver::Raw},
+      {"hit X Y", &Driver::Raw},
+      {"frame N", &Driver::Raw},
+      {"camera", &Driver::Raw},
+      {"leap N", &Driver::Raw},
+      {"away N", &Driver::Raw},
   };
   return all;
 }
@@ -393,6 +408,12 @@ std::string Driver::Stroke(Vec2 from, Vec2 by) {
   }
   TouchSystem::Up(0, from + by);
   App::Get().Advance(kFrame);
+  if (std::getenv("KORV_SECOND") && steps == 0) {  // whom would a second tap reach?
+    App::Get().Advance(6 * kFrame);
+    const SceneObject* next = TouchSystem::Hit(from);
+    const std::string there = next ? next->FullPath() : "the scene";
+    if (there != touched) out_ << "SECOND " << touched << " => " << there << std::endl;
+  }
   return touched;
 }
 
@@ -613,6 +634,63 @@ bool Driver::Report(const Words& w) {
   if (toldToQuit_) app.Quit();
   app.Advance(kFrame);
   return Answer(w[0] + " reported");
+}
+
+bool Driver::Raw(const Words& w) {
+  const auto number = [&](size_t i) { return float(std::atof(w[i].c_str())); };
+  const auto units = [&](size_t i) { return Vec2{number(i), number(i + 1)} * Screen::UnitPixels(); };
+  const std::string& what = w[0];
+  if (what == "at") {
+    SceneObject* target = Place(w[1]);
+    if (!target) return false;
+    const Vec2 at = PlaceInScene(target).value_or(MiddleOf(target)) / Screen::UnitPixels();
+    return Answer(std::to_string(int(at.x)) + " " + std::to_string(int(at.y)));
+  }
+  if (what == "on") {
+    SceneObject* target = Place(w[2]);
+    if (!target) return false;
+    TouchSystem::Down(int(number(1)), PlaceInScene(target).value_or(MiddleOf(target)));
+  }
+  if (what == "hit") {
+    const Camera* camera = GameCamera::SceneCamera.Get();
+    const SceneObject* hit = TouchSystem::Hit(units(1));
+    if (!hit && camera) hit = camera->Pick(units(1));
+    return Answer(hit ? hit->FullPath() : "nothing there");
+  }
+  if (what == "camera") {
+    const Vec3 at = GameCamera::SceneCamera ? GameCamera::SceneCamera->Object()->Position() : Vec3();
+    char text[80];
+    std::snprintf(text, sizeof text, "camera %.2f %.2f zoom %.2f", at.x, at.y,
+                  GameCamera::SceneCamera ? GameCamera::SceneCamera->Size() : 0);
+    return Answer(text);
+  }
+  if (what == "frame") {
+    for (int i = 0; i < int(number(1)); ++i) App::Get().Advance(kFrame);
+    return true;
+  }
+  if (what == "leap") {
+    Clock::Advance(number(1));
+    App::Get().Frame();
+    return Answer("leapt");
+  }
+  if (what == "away") {  // the app in the background that long
+    App::Get().ReportPause(true);
+    App::Get().Advance(kFrame);
+    Clock::Advance(number(1));
+    App::Get().ReportPause(false);
+    App::Get().Advance(kFrame);
+    return Answer("back");
+  }
+  if (what == "down") TouchSystem::Down(int(number(1)), units(2));
+  if (what == "move") TouchSystem::Move(int(number(1)), units(2));
+  if (what == "up") TouchSystem::Up(int(number(1)), units(2));
+  if (what == "cancel") TouchSystem::Cancel(int(number(1)));
+  if (what == "wheel") TouchSystem::Wheel(units(1), number(3));
+  if (what == "key") TouchSystem::Key(w[1]);
+  if (what == "letters") TouchSystem::Type(w[1]);
+  if (what == "size") App::Get().SetScreenSize(int(number(1)), int(number(2)));
+  App::Get().Advance(kFrame);
+  return true;
 }
 
 bool Driver::Include(const Words& w) {

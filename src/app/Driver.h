@@ -62,6 +62,7 @@ class Driver {
   bool Shot(const Words& w);
   bool Report(const Words& w);
   bool Include(const Words& w);
+  bool Raw(const Words& w);
   bool Enter(const Words& w);
   bool Server(const Words& w);
   bool Skip(const Words& w);

@@ -14,7 +14,8 @@ class Wording {
 
  private:
   std::string english_;
-  std::vector<std::vector<std::string>> ways_;  // of saying it; each in pieces, whose order is the language's affair
+  std::vector<std::vector<std::string>> ways_;    // of saying it; each in pieces, whose order is the language's affair
+  std::vector<std::vector<std::string>> longer_;  // texts of which it is a part
 };
 
 }  // namespace KorvGame

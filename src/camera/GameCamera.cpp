@@ -148,15 +148,18 @@ void GameCamera::OnTapEvent(const Gesture& gesture) {
 void GameCamera::OnDragEvent(const Gesture& gesture) {
   HOTFIX(gesture);
   const Vec2 p = gesture.position;
-  if (!IsCanDrag || Above::NewbieGuideDataMgr::IsShowMask() || IsUIEvent(p, false) || IsFrameEvent(p, false)) return;
+  if (gesture.phase == Gesture::Phase::Started &&
+      (!IsCanDrag || Above::NewbieGuideDataMgr::IsShowMask() || IsUIEvent(p, false) || IsFrameEvent(p, false)))
+    return;
   GameCameraMgr::Instance()->OnDragEvent(gesture);
 }
 
 void GameCamera::OnPinchEvent(const Gesture& gesture) {
   HOTFIX(gesture);
   const Vec2 p = gesture.position;
-  if (!IsCanPinch || Above::NewbieGuideDataMgr::IsShowMask() || IsUIEvent(p, false) || IsFrameEvent(p, false) ||
-      IsPlaceEvent(p))
+  if (gesture.phase == Gesture::Phase::Started &&
+      (!IsCanPinch || Above::NewbieGuideDataMgr::IsShowMask() || IsUIEvent(p, false) || IsFrameEvent(p, false) ||
+       IsPlaceEvent(p)))
     return;
   GameCameraMgr::Instance()->OnPinchEvent(gesture);
 }

@@ -429,6 +429,7 @@ void GameCameraMgr::OnDragEvent(const Gesture& gesture) {
     }
     case Gesture::Phase::Ended:
       _isDrag = false;
+      _lastAction = TouchAction::Drag;  // a mouse's wheel may have zoomed meanwhile
       if (Squared(_curDragPosition) > 0.001f) return SetIsInertiaMoving(true);
       if (Squared(_lastDragPosition) <= 0.1f) return OnSlideEnd();
       _curDragPosition = _lastDragPosition;  // the finger stood still for a moment only
@@ -439,6 +440,10 @@ void GameCameraMgr::OnDragEvent(const Gesture& gesture) {
 void GameCameraMgr::OnPinchEvent(const Gesture& gesture) {
   HOTFIX(this, gesture);
   if (gesture.phase == Gesture::Phase::Started) {
+    if (IsTransition()) {  // a glide ends here, and whoever saw it begin hears of it
+      ClearTransition();
+      OnSlideEnd();
+    }
     _lastAction = TouchAction::Pinch;
     _isPinch = true;
   } else if (_isPinch && gesture.phase == Gesture::Phase::Updated) {

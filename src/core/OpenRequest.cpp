@@ -5,12 +5,7 @@
 namespace KorvGame {
 namespace {
 
-struct Refusal {
-  int answer = 0;
-  bool isTaken = false;
-};
-Callbacks<int> onSent;
-Callbacks<Refusal&> onRefused;
+Callbacks<int> onSent, onRefused;
 
 }  // namespace
 
@@ -22,8 +17,8 @@ bool OpenRequest::Begin(Action undo) {
   failures_.Add(onSent, [this](int answer) {
     if (!answer_) answer_ = answer;
   });
-  failures_.Add(onRefused, [this](Refusal& refusal) {
-    if (refusal.answer == answer_ && !std::exchange(refusal.isTaken, true)) Fail();
+  failures_.Add(onRefused, [this](int answer) {
+    if (answer && answer == answer_) Fail();
   });
   failures_.Add(SessionEvents::OnStoresCleared, [this] { Fail(); });
   return true;
@@ -48,8 +43,7 @@ void OpenRequest::OnSent(int answer) {
 
 void OpenRequest::OnRefused(int answer) {
   HOTFIX(answer);
-  Refusal refusal{answer};
-  onRefused(refusal);
+  onRefused(answer);
 }
 
 void OpenRequest::Fail() {

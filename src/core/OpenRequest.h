@@ -19,8 +19,8 @@ class OpenRequest {
   void End();
   bool IsOpen() const;
 
-  // By the network: a request goes out whose answer will have this number, and the server has refused one. It answers
-  // those of one kind in turn, so the first that waits for such an answer is meant.
+  // By the network, which counts the answers that it awaits: a request goes out whose answer will have this number, and
+  // the server has refused that one.
   static void OnSent(int answer);
   static void OnRefused(int answer);
 
@@ -29,7 +29,7 @@ class OpenRequest {
   Subscriptions failures_;
   Action undo_;
   bool isOpen_ = false;
-  int answer_ = 0;  // the number of the message that is awaited
+  int answer_ = 0;  // the number of the answer that is awaited
 };
 
 }  // namespace KorvGame

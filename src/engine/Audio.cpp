@@ -14,6 +14,7 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr int kChannels = 32;
+constexpr int kFade = 80;  // milliseconds; what begins or ends at once in the middle of a wave clicks
 
 class WavSound : public Sound {
  public:
@@ -65,7 +66,7 @@ class Device {
     return device.open_ ? &device : nullptr;
   }
 
-  int Play(const std::shared_ptr<Sound>& sound, float from, bool loop) {
+  int Play(const std::shared_ptr<Sound>& sound, float from, bool loop, float volume) {
     const Mix_Chunk* whole = static_cast<WavSound&>(*sound).Chunk();
     if (!whole) return -1;
     const int channel = Mix_GroupAvailable(-1);
@@ -73,7 +74,9 @@ class Device {
     // The part behind the place asked for, in whole samples.
     const uint32_t done = std::min(whole->alen, uint32_t(from / sound->Length() * whole->alen) & ~uint32_t(3));
     channels_[channel] = {sound, {0, whole->abuf + done, whole->alen - done, MIX_MAX_VOLUME}};
-    return Mix_PlayChannel(channel, &channels_[channel].part, loop && !done ? -1 : 0);
+    Mix_Volume(channel, int(volume * MIX_MAX_VOLUME));
+    if (loop && !done) return Mix_FadeInChannel(channel, &channels_[channel].part, -1, kFade);
+    return Mix_PlayChannel(channel, &channels_[channel].part, 0);
   }
 
  private:
@@ -123,12 +126,12 @@ void AudioSource::Play() {
 void AudioSource::Sounds() {
   heard_ = clip;
   Device* device = Device::Get();
-  channel_ = device ? device->Play(heard_, position_, loop) : -1;
-  if (channel_ >= 0) Mix_Volume(channel_, int(volume_ * MIX_MAX_VOLUME));
+  channel_ = device ? device->Play(heard_, position_, loop, volume_) : -1;
 }
 
 void AudioSource::Silence() {
-  if (channel_ >= 0) Mix_HaltChannel(channel_);
+  // What hasn't been heard yet must not be: it would double the same sound that begins anew in this frame.
+  if (channel_ >= 0 && (paused_ || position_ == 0 || !Mix_FadeOutChannel(channel_, kFade))) Mix_HaltChannel(channel_);
   channel_ = -1;
 }
 
@@ -156,9 +159,9 @@ void AudioSource::SetVolume(float volume) {
 }
 
 void AudioSource::SetPosition(float seconds) {
+  if (playing_) Silence();
   position_ = std::clamp(seconds, 0.f, clip ? clip->Length() : 0.f);
   if (!playing_) return;
-  Silence();
   Sounds();
   if (paused_ && channel_ >= 0) Mix_Pause(channel_);
 }

@@ -3,9 +3,10 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <future>
+#include <malloc.h>
 
 #include "engine/Ahead.h"
+#include "engine/Clock.h"
 #include "engine/File.h"
 #include "engine/Log.h"
 
@@ -151,9 +152,13 @@ Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
     to[w - 1] = row[width - 1];
   }
   int x = 0, y = 0;
-  if (sheets.empty() || !sheets.back().Place(w, h, x, y)) sheets.emplace_back().Place(w, h, x, y);
-  sheets.back().image->Write(x, y, w, h, rimmed.data(), w);
-  return {sheets.back().image, {x + 1.f, y + 1.f, float(width), float(height)}};
+  auto sheet = std::ranges::find_if(sheets, [&](Sheet& s) { return s.Place(w, h, x, y); });
+  if (sheet == sheets.end()) {
+    sheet = sheets.emplace(sheet);
+    sheet->Place(w, h, x, y);
+  }
+  sheet->image->Write(x, y, w, h, rimmed.data(), w);
+  return {sheet->image, {x + 1.f, y + 1.f, float(width), float(height)}};
 }
 
 Texture::Patch Texture::Share(const Texture& whole) {
@@ -164,26 +169,56 @@ Texture::Patch Texture::Share(const Texture& whole) {
 }
 
 struct Image::Making {
-  std::shared_future<std::vector<uint32_t>> pixels;
+  std::function<std::vector<uint32_t>()> make;
+  std::shared_future<std::vector<uint32_t>> pixels;  // not valid: let go
+  int64_t frame = 0, ticks = Clock::SteadyTicks();   // when it was last looked at
 };
+
+std::vector<Image*>& Image::Large() {
+  static auto& all = *new std::vector<Image*>;
+  return all;
+}
 
 std::shared_ptr<Image> Image::Later(int width, int height, std::function<std::vector<uint32_t>()> make) {
   auto image = std::make_shared<Image>(width, height, std::vector<uint32_t>());
-  auto whole = [make = std::move(make), size = size_t(width) * height]() mutable {
-    std::vector<uint32_t> pixels = std::exchange(make, {})();
+  auto whole = [make = std::move(make), size = size_t(width) * height] {
+    std::vector<uint32_t> pixels = make();
     pixels.resize(size);
     return pixels;
   };
-  image->making_.reset(new Making{Ahead::Pixels(std::move(whole))});
+  image->making_.reset(new Making{whole, Ahead::Pixels(whole)});
+  Large().push_back(image.get());
   return image;
 }
 
+const std::shared_future<std::vector<uint32_t>>& Image::Made() const {
+  if (!making_->pixels.valid()) making_->pixels = Ahead::Pixels(making_->make);
+  making_->frame = Screen::DrawnFrames() + 1;
+  making_->ticks = Clock::SteadyTicks();
+  return making_->pixels;
+}
+
+void Image::LetGo() {
+  constexpr int64_t kMinute = 600'000'000;
+  bool any = false;
+  for (Image* image : Large()) {
+    auto& [make, pixels, frame, ticks] = *image->making_;
+    if (!pixels.valid() || frame >= Screen::DrawnFrames() || Clock::SteadyTicks() - ticks < kMinute) continue;
+    if (pixels.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) continue;
+    pixels = {};
+    if (image->texture_ && image->renderer_ == sRenderers) SDL_DestroyTexture(image->texture_);
+    image->texture_ = nullptr, image->renderer_ = -1;
+    any = true;
+  }
+  if (any) malloc_trim(24 << 20);  // Ahead::TouchMemory's stays
+}
+
 bool Image::IsReady() const {
-  return !making_ || making_->pixels.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+  return !making_ || Made().wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
 const std::vector<uint32_t>& Image::Pixels() const {
-  return making_ ? making_->pixels.get() : pixels_;
+  return making_ ? Made().get() : pixels_;
 }
 
 Image::Image(int width, int height, std::vector<uint32_t> rgba)
@@ -191,12 +226,13 @@ Image::Image(int width, int height, std::vector<uint32_t> rgba)
 
 Image::~Image() {
   if (texture_ && renderer_ == sRenderers) SDL_DestroyTexture(texture_);
+  if (making_) std::erase(Large(), this);
 }
 
 std::shared_ptr<Texture> Image::Variant(const std::string& shader) {
   if (!IsGrey(shader)) return shared_from_this();
   if (grey_) return grey_;
-  if (making_) return grey_ = Later(width_, height_, [coloured = making_->pixels] { return AllGrey(coloured.get()); });
+  if (making_) return grey_ = Later(width_, height_, [make = making_->make] { return AllGrey(make()); });
   grey_ = std::make_shared<Image>(width_, height_, AllGrey(pixels_));
   return grey_;
 }

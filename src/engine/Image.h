@@ -2,6 +2,7 @@
 // The one kind of texture there is: pixels in memory, and their copy on the screen's renderer.
 
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <vector>
@@ -21,6 +22,8 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   // shows it once it is ready. While nothing is done ahead (Ahead.h), it is made when first looked at.
   static std::shared_ptr<Image> Later(int width, int height, std::function<std::vector<uint32_t>()> make);
   bool IsReady() const;
+  // Frees the large pictures that the screen hasn't shown for a minute. Whoever looks at one again has it made again.
+  static void LetGo();
 
   int Width() const override { return width_; }
   int Height() const override { return height_; }
@@ -42,6 +45,8 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   std::vector<uint32_t> pixels_;
   struct Making;
   std::unique_ptr<Making> making_;  // in place of them
+  const std::shared_future<std::vector<uint32_t>>& Made() const;
+  static std::vector<Image*>& Large();
   std::shared_ptr<Image> grey_;
   // By their upper left corners. One that lies on this very sheet has no texture here: the sheet would never be freed.
   std::map<std::pair<int, int>, Patch> greyPatches_;

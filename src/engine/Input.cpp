@@ -40,6 +40,20 @@ int Units(std::string_view text) {
   return units;
 }
 
+// Digits as Arabic, Persian and wide keyboards write them, and plain ones; nothing else.
+std::string Digits(std::string_view text) {
+  static constexpr std::string_view kZeros[] = {"0", "\u0660", "\u06F0", "\uFF10"};
+  std::string digits;
+  for (size_t at = 0; at < text.size(); ++at)
+    for (std::string_view zero : kZeros) {
+      const size_t last = zero.size() - 1;
+      if (text.substr(at, last) != zero.substr(0, last) || at + last >= text.size()) continue;
+      const int digit = uint8_t(text[at + last]) - uint8_t(zero[last]);
+      if (digit >= 0 && digit < 10) digits += char('0' + digit);
+    }
+  return digits;
+}
+
 // The first letters of a text that have room in so many units.
 std::string_view Within(std::string_view text, int units) {
   for (size_t i = 0; i < text.size(); ++i)
@@ -110,10 +124,8 @@ void Input::Replace(size_t from, size_t to, std::string_view text) {
 
 void Input::OnType(std::string_view text) {
   std::string typed;
-  for (char c : text) {
-    if (c == '\n' ? !manyLines : uint8_t(c) < 0x20 || c == 0x7F) continue;
-    if (!digitsOnly || (c >= '0' && c <= '9')) typed += c;
-  }
+  for (char c : digitsOnly ? Digits(text) : std::string(text))
+    if (c == '\n' ? manyLines : uint8_t(c) >= 0x20 && c != 0x7F) typed += c;
   Replace(cursor_, cursor_, limit > 0 ? Within(typed, std::max(0, limit - Units(value_))) : typed);
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/Ahead.h"
 #include "engine/App.h"
+#include "engine/Clock.h"
 #include "engine/Controls.h"
 #include "engine/Image.h"
 #include "engine/Keyboard.h"
@@ -331,6 +332,7 @@ void Refresh() {
 
 void Screen::DrawFrame() {
   Refresh();
+  if (Clock::FrameCount() % 600 == 0) Image::LetGo();
   if (!std::exchange(screen.redraw, false) || !LooksDifferent()) return;
   ++screen.drawn;
   if (screen.window) Paint();
@@ -382,6 +384,13 @@ int FingerNumber(SDL_FingerID finger, bool lifted) {
   return int(it - fingers.begin());
 }
 
+// Nobody tells when the fingers are lifted while the window is away.
+void Leave() {
+  for (int id = 0; id <= int(screen.fingers.size()); ++id) TouchSystem::Cancel(id);
+  screen.fingers.clear();
+  App::Get().ReportPause(true);
+}
+
 void TakeKey(const SDL_Keysym& key) {
   const bool enter = key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER;
   if (key.sym == SDLK_AC_BACK) {
@@ -409,8 +418,10 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
       ShowAgain();
       break;
     case SDL_WINDOWEVENT_MINIMIZED:
+      Leave();
+      break;
     case SDL_WINDOWEVENT_RESTORED:
-      app.ReportPause(event.event == SDL_WINDOWEVENT_MINIMIZED);
+      app.ReportPause(false);
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -428,8 +439,9 @@ void TakeEvent(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       return TakeWindowEvent(event.window);
     case SDL_APP_WILLENTERBACKGROUND:
+      return Leave();
     case SDL_APP_DIDENTERFOREGROUND:
-      return App::Get().ReportPause(event.type == SDL_APP_WILLENTERBACKGROUND);
+      return App::Get().ReportPause(false);
     case SDL_RENDER_DEVICE_RESET:
       Image::ForgetRenderer();
       return ShowAgain();
@@ -442,6 +454,7 @@ void TakeEvent(const SDL_Event& event) {
       if (event.button.button == SDL_BUTTON_LEFT) TouchSystem::Up(0, FromWindow(event.button.x, event.button.y));
       return;
     case SDL_MOUSEMOTION:
+      if (TouchSystem::IsDown(0) && !(event.motion.state & SDL_BUTTON_LMASK)) TouchSystem::Cancel(0);  // let go elsewhere
       return TouchSystem::Move(0, FromWindow(event.motion.x, event.motion.y));
     case SDL_MOUSEWHEEL:
       return TouchSystem::Wheel(FromWindow(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);

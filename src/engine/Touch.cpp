@@ -26,6 +26,14 @@ Touch* sCurrent = nullptr;
 Ref<SceneObject> sSelected, sHovered, sClicked;
 double sClickTime = -1, sInputTime = 0;
 
+// The last tap, and whom it was for; the scene is nobody.
+struct Tap {
+  double time = -1;
+  Vec2 place;
+  Ref<SceneObject> target;
+  bool scene = false;
+} sTap;
+
 }  // namespace
 
 Callbacks<int, int, Vec2> TouchSystem::onSceneTouch;
@@ -170,8 +178,17 @@ void Click(const Ref<SceneObject>& object) {
   if (object) TouchSystem::onClicked(object.Get());
 }
 
+// The second tap of a double tap belongs to whom the first was for. What that has opened or uncovered gets none of it.
+bool IsStray(const Touch& t) {
+  if (sTap.time < 0 || Clock::RealTime() - sTap.time > kDoubleClick) return false;
+  if ((t.position - sTap.place).Length() > 4 * kDragStart * Screen::UnitPixels()) return false;
+  return sTap.scene ? bool(t.pressed) : !sTap.target || !(sTap.target == t.pressed);
+}
+
 void End(Touch& t, bool mayClick) {
   sInputTime = Clock::RealTime();
+  if (mayClick && !t.dragging && (t.scene || (t.pressed && t.over == t.pressed)))
+    sTap = {sInputTime, t.position, t.pressed, !t.pressed};
   t.down = false;
   sCurrent = &t;
   const Ref<SceneObject> pressed = std::exchange(t.pressed, nullptr);
@@ -223,6 +240,7 @@ void TouchSystem::Down(int id, Vec2 position) {
   t.since = Clock::RealTime();
   t.pressed = t.over = Hit(position);
   t.scene = !OverInterface(position);
+  if (IsStray(t)) t.pressed = t.over = nullptr, t.scene = false;
   sCurrent = &t;
   if (!(sSelected == t.pressed)) Select(nullptr);
   Tell(t.pressed, "OnPress", [](TouchListener& l) { l.OnPress(true); });
@@ -262,6 +280,7 @@ void TouchSystem::Up(int id, Vec2 position) {
 }
 
 void TouchSystem::Cancel(int id) {
+  sTap = {};
   if (Touch& t = sTouches[id]; t.down) End(t, false);
 }
 
@@ -316,7 +335,7 @@ void TouchSystem::Select(SceneObject* object) {
 
 namespace {
 const bool kJoined = (App::Get().onInput.Add(&TouchSystem::Updated),
-                      App::Get().onOpen.Add([](const AppOptions&) { sInputTime = 0; }), true);
+                      App::Get().onOpen.Add([](const AppOptions&) { sInputTime = 0, sTap = {}; }), true);
 }  // namespace
 
 }  // namespace KorvGame::Engine

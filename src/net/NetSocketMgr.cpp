@@ -14,7 +14,9 @@
 #include "net/SocketController.h"
 #include "net/SocketDispatcher.h"
 #include "protocol/Chat.pb.h"
+#include "protocol/Mail.pb.h"
 #include "protocol/MapView.pb.h"
+#include "protocol/March.pb.h"
 #include "protocol/Session.pb.h"
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
@@ -32,8 +34,10 @@ namespace {
 constexpr size_t kMessageRoom = 4096;
 constexpr double kPatience = 10;  // seconds until a request counts as lost
 
-// Whoever says a thing twice means it. With every request for a view, what has come of the one before is thrown away.
+// Whoever says a thing twice means it, or sends two equal marches; a favourite is turned over each time. With every
+// request for a view, what has come of the one before is thrown away.
 constexpr int kNeverTheSame[] = {PB::Proto::SendChatReq::ID, PB::Proto::PrivateChatReplyReq::ID,
+                                 PB::Proto::ConquestReq::ID, PB::Proto::SendChangeMarkReq::ID,
                                  PB::Proto::UpdateViewReq::ID};
 
 // What BaseProxy talks to.
@@ -72,19 +76,17 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   const int id = GetProtoMapping(request);
   std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, Above::UserDataMgr::UserID());
   const int answer = ids_[request.GetDescriptor()].answer;
-  OpenRequest::OnSent(answer);
+  auto& open = OpenFor(request);
   // A second tap often comes before the answer, and asks for nothing new.
-  const auto socket = SocketController::Instance()->GameSocket();
-  const double now = Engine::Clock::RealTime();
-  if (socket && !frame.empty() && frame == latest_.frame && socket->Number == latest_.connection &&
-      now - latest_.time < kPatience)
-    return;
+  const bool isRepeated = !open.empty() && open.back().number == count_ && open.back().frame == frame &&
+                          !std::ranges::count(kNeverTheSame, id);
+  if (id != PB::Proto::HeartbeatReq::ID) OpenRequest::OnSent(isRepeated ? count_ : ++count_);
+  if (isRepeated) return;
   DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
   // Where nothing was sent no reply will come to take the spinner away.
   if (frame.empty() || !SocketDispatcher::SendMessage(socketType, frame)) return HideWaiting();
-  if (id == PB::Proto::HeartbeatReq::ID) return;
-  const bool mayRepeat = answer < 0 || std::ranges::count(kNeverTheSame, id);
-  latest_ = {mayRepeat ? "" : std::move(frame), answer, socket->Number, now};
+  if (answer < 0 || id == PB::Proto::HeartbeatReq::ID) return;
+  open.push_back({std::move(frame), count_, Engine::Clock::RealTime()});
 }
 
 void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {
@@ -144,16 +146,47 @@ int NetSocketMgr::GetProtoMapping(const Message& request) {
 bool NetSocketMgr::GetProtoData(const PackageInfo& package, Message* message) {
   HOTFIX(this, package, message);
   protoInfo_ = package.HeadData;
-  if (package.ProtoID == latest_.answer) latest_ = {};
   const int errorCode = package.HeadData.ErrorCode;
   if (errorCode > 0 || (errorCode < 0 && package.ProtoID != PB::Proto::HeartbeatResp::ID))
     ErrorInfo(*message, package.ProtoID, errorCode);
   if (errorCode > 0) {
-    OpenRequest::OnRefused(package.ProtoID);
+    OpenRequest::OnRefused(answered_.number);
     SocketController::Instance()->NetErrorCode(errorCode);
     return false;
   }
   return SocketUtil::Deserialize(package.ProtoData, message);
+}
+
+// Without those that count as lost; a dead line answers none.
+std::deque<NetSocketMgr::Open>& NetSocketMgr::OpenFor(const Message& requestClass) {
+  HOTFIX(this, requestClass);
+  const auto socket = SocketController::Instance()->GameSocket();
+  const int connection = socket && socket->IsConnected() ? socket->Number : 0;
+  if (std::exchange(connection_, connection) != connection || !connection) open_.clear();
+  auto& open = open_[ids_[requestClass.GetDescriptor()].answer];
+  while (!open.empty() && Engine::Clock::RealTime() - open.front().time >= kPatience) open.pop_front();
+  return open;
+}
+
+bool NetSocketMgr::IsOpen(const Message& requestClass) {
+  HOTFIX(this, requestClass);
+  return !OpenFor(requestClass).empty();
+}
+
+void NetSocketMgr::BeginAnswer(int id) {
+  HOTFIX(this, id);
+  answered_ = {};
+  const auto open = open_.find(id);
+  if (open == open_.end() || open->second.empty()) return;
+  answered_ = std::move(open->second.front());
+  open->second.pop_front();
+}
+
+bool NetSocketMgr::ReadAnswered(Message* request) {
+  HOTFIX(this, request);
+  if (answered_.frame.empty()) return false;
+  const PackageInfo package = SocketUtil::NetDeserialize(answered_.frame);
+  return package.ProtoID == GetProtoMapping(*request) && SocketUtil::Deserialize(package.ProtoData, request);
 }
 
 void NetSocketMgr::DebugInfo(const Message& message, const Kind& kind, int id, int length) {

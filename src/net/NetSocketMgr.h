@@ -1,6 +1,8 @@
 #pragma once
 // Turns requests into frames, and frames back into messages for the services. Services reach it through BaseProxy.
 
+#include <deque>
+#include <optional>
 #include <string_view>
 #include <unordered_map>
 
@@ -29,6 +31,10 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
   int GetProtoMapping(const Message& request);
   // Reads a frame's body into the message, unless the server refused; false when there is nothing for the service.
   bool GetProtoData(const PackageInfo& package, Message* message);
+  // By the dispatcher, before the services see a frame; until the next one ReadAnswered tells what it answers.
+  void BeginAnswer(int id);
+  bool ReadAnswered(Message* request);
+  bool IsOpen(const Message& requestClass);
   // The header of the frame that was looked at last, error replies included.
   KORV_READER(ProtoHead, ProtoInfo, protoInfo_)
 
@@ -45,13 +51,32 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
   };
   std::unordered_map<const google::protobuf::Descriptor*, Ids> ids_;
 
-  // The last request, until it is answered.
-  struct Latest {
+  // A request until it is answered. The server answers those of one kind in turn.
+  struct Open {
     std::string frame;
-    int answer = -1, connection = 0;
+    int number = 0;
     double time = 0;
   };
-  Latest latest_;
+  std::deque<Open>& OpenFor(const Message& requestClass);
+  std::unordered_map<int, std::deque<Open>> open_;  // by the answer's id, the oldest first
+  Open answered_;
+  int count_ = 0, connection_ = 0;
 };
+
+// In the handler of an answer: the request that it answers, since few answers repeat what they are about, and the
+// player may have asked for something else by now. None when the server has answered unasked.
+template <class TReq>
+std::optional<TReq> Answered() {
+  HOTFIX();
+  TReq request;
+  return NetSocketMgr::Instance()->ReadAnswered(&request) ? std::optional(request) : std::nullopt;
+}
+
+// Whether such a request waits for its answer.
+template <class TReq>
+bool IsOpen() {
+  HOTFIX();
+  return NetSocketMgr::Instance()->IsOpen(TReq::default_instance());
+}
 
 }  // namespace KorvGame::Net

@@ -5,6 +5,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Guard.h"
+#include "net/NetSocketMgr.h"
 #include "net/SocketAsync.h"
 #include "net/SocketController.h"
 #include "protocol/Session.pb.h"
@@ -96,6 +97,7 @@ void SocketDispatcher::DoReceiveAction() {
     for (const Received& frame : batch) {
       if (frame.connection != kAnyConnection && frame.connection != queue.connection) continue;
       if (_isEntering && IsWordOnEntering(frame.package)) _isEntering = _isCheckNetwork = false;
+      NetSocketMgr::Instance()->BeginAnswer(frame.package.ProtoID);
       auto list = handlers_.find(frame.package.ProtoID);
       if (list == handlers_.end()) continue;
       const auto handlers = list->second;

@@ -42,6 +42,12 @@ const Script::Expose<MsgBoxBase> kBoxScript =
     Script::Expose<MsgBoxBase>("OnConfirm", &MsgBoxBase::OnConfirm)("OnCancel", &MsgBoxBase::OnCancel);
 const bool kPool = bool(ObjectPool::PoolMgr::UIRoot = [] { return UIMgr::Instance()->uiRoot(); });
 
+// What a held finger shows goes with the window below it.
+void CloseTips() {
+  GlobalEventMgr::Instance()->Broadcast(BlockTipsForceClose);
+  GlobalEventMgr::Instance()->Broadcast(EquipBlockTipsForceClose);
+}
+
 }  // namespace
 
 // ---- one layer ----
@@ -219,6 +225,7 @@ void UIMgr::CloseOthers(const std::string& uiPath, Layer layer) {
     LayerOf(layer).CloseAllExcept(open);
   else
     LayerOf(layer).CloseAll();
+  CloseTips();
 }
 
 UIBase* UIMgr::Push(const std::string& uiPath, LoadType type, Layer layer) {
@@ -247,8 +254,7 @@ void UIMgr::PopUI(UIBase* uiBase, Layer layer) {
   if (!uiBase) return Debuger::LogError("UIMgr PopUI() param uiBase is null!");
   LayerOf(layer).PopUI(uiBase);
   uiBase->PlaySoundCloseWindow(uiBase);  // its object lives until the end of the frame
-  GlobalEventMgr::Instance()->Broadcast(BlockTipsForceClose);
-  GlobalEventMgr::Instance()->Broadcast(EquipBlockTipsForceClose);
+  CloseTips();
 }
 
 void UIMgr::Top(UIBase* uibase, Layer layer) {
@@ -312,6 +318,7 @@ void UIMgr::CloseAllExcept(const std::string& uiPath, bool isCloseNewbie) {
   if (!kept) return CloseAll();
   for (Layer layer : {Layer::Scene, Layer::UI, Layer::System, Layer::Cloud}) LayerOf(layer).CloseAllExcept(kept);
   if (isCloseNewbie) LayerOf(Layer::NewbieGuide).CloseAllExcept(kept);
+  CloseTips();
 }
 
 // ---- boxes and notices ----

@@ -142,6 +142,7 @@ TEST_F(Touches, AButtonThatIsOffShowsItOverTheCodesOwnColour) {
   EXPECT_EQ(drawn(), std::pair(128, 0));
   sprite->SetColor({0, 1, 0, 1});
   button->SetOn(true);
+  Frames(60);  // else the next tap would be the second of a double one
   Tap({});
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(drawn(), std::pair(0, 255));
@@ -207,4 +208,16 @@ TEST_F(Touches, ASliderTellsEveryOtherValueInsideTheCall) {
   slider->SetEnabled(false);
   Tap({50, 0});
   EXPECT_NEAR(slider->Value(), 0, 0.001f);
+}
+
+TEST_F(Touches, TheSecondTapOfADoubleOneIsForNobodyElse) {
+  SceneObject *above = Listening("above", {}, 5), *below = Listening("below", {}, 1);
+  above->Get<Ear>()->onClick = [](SceneObject* o) { o->Destroy(); };
+  Tap({});
+  Tap({});
+  EXPECT_EQ(Heard(), "above.press above.release above.select above.click");
+  Frames(30);
+  Tap({});
+  EXPECT_EQ(Heard(), "below.press below.release below.select below.click");
+  EXPECT_TRUE(below->ActiveInHierarchy());
 }

@@ -93,6 +93,27 @@ TEST_F(SessionTest, ARefusalEndsOnlyTheRequestThatItIsAbout) {
   EXPECT_TRUE(other.IsOpen());
 }
 
+TEST_F(SessionTest, AnAnswerBringsTheRequestThatItAnswers) {
+  EnterGame();
+  Bindable listener;
+  std::vector<std::string> answered;
+  const auto hear = [&](const google::protobuf::Message&) {
+    const auto request = Net::Answered<SubmitPushPlayerIdReq>();
+    answered.push_back(request ? request->pushplayerid() : "none");
+  };
+  Net::NetSocketMgr::Instance()->AddMapping(SubmitPushPlayerIdReq::default_instance(),
+                                            SubmitPushPlayerIdResp::default_instance(), {&listener, hear});
+  services->faults.refuseId = SubmitPushPlayerIdReq::ID;
+  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("refused");
+  services->Settle();
+  services->faults.refuseId = 0;
+  for (const char* id : {"a", "b"}) GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(id);
+  EXPECT_TRUE(Net::IsOpen<SubmitPushPlayerIdReq>());
+  Settle();
+  EXPECT_THAT(answered, ElementsAre("a", "b"));
+  EXPECT_FALSE(Net::IsOpen<SubmitPushPlayerIdReq>());
+}
+
 TEST_F(SessionTest, ASecondTapBeforeTheAnswerSendsNothing) {
   const auto sent = [this](std::initializer_list<const char*> ids) {
     for (const char* id : ids) GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(id);

@@ -14,6 +14,7 @@
 #include "services/Deeds.h"
 #include "services/Kingdom.h"
 #include "services/Lord.h"
+#include "services/Soldiers.h"
 
 namespace KorvGame {
 namespace {
@@ -371,6 +372,21 @@ TEST_F(CityServerTest, ATowerWearsDownTheWallsBesideItButForOnePoint) {
   Pass(300);
   EXPECT_FALSE(wall().is_in_restower());
   EXPECT_EQ(wall().wall_durable_num(), 1 + 300 / 30);
+}
+
+TEST_F(CityServerTest, FallenWallsAreWholeAndTheCityMoves) {
+  const auto wall = [this] {
+    WallReq ask;
+    ask.set_build_id(At(kWalls).id());
+    return Ask<WallResp>(ask).wall();
+  };
+  const auto place = [this] { return With([](Player& p) { return Services::World(p).CastleOf(p).tile; }); };
+  const Tile before = place();
+  for (int hit = 0; hit < 10; ++hit) With([](Player& p) { return SetWallOnFire(p), 0; });
+  Pass(1);
+  EXPECT_NE(place(), before);
+  EXPECT_FALSE(wall().is_fire());
+  EXPECT_EQ(wall().wall_durable_num(), wall().wall_durable_max());
 }
 
 TEST_F(CityServerTest, NothingIsDearerInTheShopThanWhatItDoes) {

@@ -39,6 +39,7 @@ TEST_F(LooksTest, AGreyButtonTakesNoTouchesUnlessItKeepsThem) {
   EXPECT_EQ(Look(), std::tuple(kBlack, kBlack, kWhite, false));
   Tap(buy.gameObject());
   EXPECT_EQ(bought, 0);
+  App::Get().Advance(1);  // else the next tap would be the second of a double one
   UIUtil::SetBtnGray(buy, true, true);
   Tap(buy.gameObject());
   EXPECT_EQ(bought, 1);
@@ -53,6 +54,7 @@ TEST_F(LooksTest, AGreyButtonTakesNoTouchesUnlessItKeepsThem) {
   App::Get().Advance(1);
   Tap(buy.gameObject());
   EXPECT_EQ(bought, 1);
+  App::Get().Advance(1);
   UIUtil::SetButtonGray(buy, false);
   EXPECT_EQ(Look(), std::tuple(kWhite, kWhite, kWhite, true));
   Tap(buy.gameObject());

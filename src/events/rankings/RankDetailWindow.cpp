@@ -58,7 +58,7 @@ class RankDetailMediator : public WindowMediator<RankDetailMediator, RankDetailW
  private:
   void HandleShowRankDetailWin() {
     HOTFIX(this);
-    OpenOnce(GameDefine::UIPathDefine::RankDetailPanel, UIMgr::Layer::UI);
+    if (!OpenOnce(GameDefine::UIPathDefine::RankDetailPanel, UIMgr::Layer::UI) && View()) View()->InitView();
   }
 };
 KORV_MEDIATOR(RankDetailMediator)

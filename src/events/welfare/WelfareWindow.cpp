@@ -163,7 +163,7 @@ class WelfareMediator : public WindowMediator<WelfareMediator, WelfareWindow> {
   WelfareMediator() {
     On(NotifyPublic::SHOW_WELFARE_MAIN, &WelfareMediator::HandleShowWelfareMain);
     for (auto& ended : {NotifyPublic::FIRST_RECHARGE_PAY_PUSH, NotifyPublic::CITY_BUILD_GIFT_PAY_PUSH,
-                        NotifyPublic::GROWTH_FUND_FINISHED})
+                        NotifyPublic::GROWTH_FUND_FINISHED, NotifyPublic::RECHARGE_GOLD_ACTIVITY_PUSH})
       On(ended, &WelfareMediator::HandleFirstRechargePayPush);
     On(NotifyPublic::CAROUSELS_JUMP, &WelfareMediator::HandleCarouseleJump);
     On(NotifyPublic::UPDATE_WELFARE_TIPS, &WelfareMediator::HandleUpdateWelfareTips);

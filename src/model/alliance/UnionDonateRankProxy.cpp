@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "model/alliance/UnionNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame {
@@ -26,8 +27,10 @@ void UnionDonateRankProxy::SendUnionDonateRankReq(UnionDonateRankType rankType) 
 
 void UnionDonateRankProxy::HandleUnionDonateRankResp(const UnionDonateRankResp& resp) {
   HOTFIX(this, resp);
-  UpdateDonateRankData(mRankType, {resp.items().begin(), resp.items().end()});
-  SendNotification(UnionNotifyPublic::UPDATE_UNION_DONATE_RANK_DATA, mRankType);
+  const auto asked = Net::Answered<UnionDonateRankReq>();
+  const auto type = asked ? UnionDonateRankType(asked->type()) : mRankType;
+  UpdateDonateRankData(type, {resp.items().begin(), resp.items().end()});
+  SendNotification(UnionNotifyPublic::UPDATE_UNION_DONATE_RANK_DATA, type);
 }
 
 void UnionDonateRankProxy::UpdateDonateRankData(UnionDonateRankType type, Ranking list) {

@@ -4,6 +4,7 @@
 #include "model/alliance/UnionDataMgr.h"
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/alliance/UnionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/UnionEconomy.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
@@ -226,6 +227,10 @@ void UnionProxy::HandHelpMemberResp(const HelpMemberResp& resp) {
   HOTFIX(this, resp);
   ToastOfKey("HelpAllySuccess");
   auto* help = UnionHelpDataMgr::Instance();
+  if (const auto asked = Net::Answered<HelpMemberReq>()) {
+    help->userId = asked->user_id();
+    help->buildId = asked->build_id();
+  }
   help->RemoveHelpInfoDic(help->userId, help->buildId);
   help->RemoveHelpMemberData(help->userId, help->buildId);
   SendNotification(UnionNotifyPublic::UPDATE_UNION_HELP_ITEM);

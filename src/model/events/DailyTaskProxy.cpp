@@ -3,6 +3,7 @@
 #include "core/NotifyPublic.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/events/Rewards.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/DailyTask.pb.h"
 
 namespace KorvGame {
@@ -43,6 +44,7 @@ void DailyTaskProxy::HandleListResp(const PB::Proto::DailyTaskListResp& resp) {
 
 void DailyTaskProxy::HandleRewardResp(const PB::Proto::RecvDailyTaskRewardResp& resp) {
   HOTFIX(this, resp);
+  if (const auto asked = Net::Answered<PB::Proto::RecvDailyTaskRewardReq>()) rewardID = asked->id();
   DailyTaskDataCenter::Instance()->UpdateBoxState(rewardID);
   Rewards::Show(resp.item());
   SendNotification(NotifyPublic::UPDATE_BOX_BTN_STATE);

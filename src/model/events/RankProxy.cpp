@@ -1,6 +1,7 @@
 #include "model/events/RankProxy.h"
 
 #include "model/events/RankNotifypublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Rank.pb.h"
 
 namespace KorvGame {
@@ -42,13 +43,23 @@ void RankProxy::HandleRankChartInfoResp(const PB::Proto::RankChartInfoResp& resp
 
 void RankProxy::HandleRankChartLordResp(const PB::Proto::RankChartLordResp& resp) {
   HOTFIX(this, resp);
-  RankDataCenter::Instance()->AdaptLordRank(resp);
+  auto* boards = RankDataCenter::Instance();
+  if (const auto asked = Net::Answered<PB::Proto::RankChartLordReq>()) {
+    boards->rankState = RankState::Lord;
+    boards->lordRankType = LordRankType(asked->type());
+  }
+  boards->AdaptLordRank(resp);
   SendNotification(RankNotifypublic::SHOW_RANK_DETAIL_WIN);
 }
 
 void RankProxy::HandleRankChartUnionResp(const PB::Proto::RankChartUnionResp& resp) {
   HOTFIX(this, resp);
-  RankDataCenter::Instance()->AdaptUnionRank(resp);
+  auto* boards = RankDataCenter::Instance();
+  if (const auto asked = Net::Answered<PB::Proto::RankChartUnionReq>()) {
+    boards->rankState = RankState::Union;
+    boards->unionRankType = UnionRankType(asked->type());
+  }
+  boards->AdaptUnionRank(resp);
   SendNotification(RankNotifypublic::SHOW_RANK_DETAIL_WIN);
 }
 

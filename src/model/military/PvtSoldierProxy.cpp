@@ -2,6 +2,7 @@
 
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Soldiers.pb.h"
 #include "util/Whole.h"
 
@@ -209,8 +210,17 @@ void PvtSoldierProxy::HandlePvtSoldierInfoResp(const PB::Proto::PrivateSoldierIn
 
 void PvtSoldierProxy::HandlePvtSoldierResp(const PB::Proto::PrivateSoldierResp& resp) {
   HOTFIX(this, resp);
-  PvtSoldierMgr::Instance()->OnPvtSoliderSuccess();
-  PvtSoldierMgr::Instance()->Sort();
+  auto* valley = PvtSoldierMgr::Instance();
+  valley->OnPvtSoliderSuccess();
+  if (const auto asked = Net::Answered<PB::Proto::PrivateSoldierReq>(); asked && valley->VO) {
+    valley->VO->SoldierLst.clear();  // the choice may have begun anew
+    for (auto& stack : asked->items()) {
+      valley->VO->SoldierLst.emplace_back().set_cfg_id(stack.item_id());
+      valley->VO->SoldierLst.back().set_num(stack.count());
+    }
+    valley->VO->Prop.set_num(valley->GetSoldiersAmt(valley->VO->SoldierLst));
+  }
+  valley->Sort();
   SendNotification(NotifyPublic::PRIVATE_SOLDIER_RESP);
 }
 

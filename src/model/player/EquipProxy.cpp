@@ -2,11 +2,20 @@
 
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
+#include "net/NetSocketMgr.h"
 
 namespace KorvGame {
 
 KORV_PROXY(EquipProxy)
 KORV_FILLS(EquipProxy, SendActiveEquipsReq)
+
+namespace {
+
+EquipVO VOOf(const EquipInfo& info) {
+  return {info.ser_id(), info.type(), info.cfg_id(), info.num()};
+}
+
+}  // namespace
 
 void EquipProxy::OnRegister() {
   HOTFIX(this);
@@ -66,6 +75,7 @@ void EquipProxy::SendEquipWearReq(int serId) {
 
 void EquipProxy::HandleEquipWearResp(const PB::Proto::EquipWearResp& resp) {
   HOTFIX(this, resp);
+  if (const auto asked = Net::Answered<PB::Proto::EquipWearReq>()) wearEquip = VOOf(asked->info());
   if (wearEquip) EquipDataMgr::Instance()->AddToActiveEquips(*wearEquip);
   SendNotification(EquipNotifyPub::UPDATE_LORD_ACTIVE_EQUIP_LIST);
   SendNotification(EquipNotifyPub::WEAR_EQUIP_RESP);
@@ -83,6 +93,7 @@ void EquipProxy::SendEquipTakeOffReq(int serId) {
 
 void EquipProxy::HandleEquipTakeOffResp(const PB::Proto::EquipTakeOffResp& resp) {
   HOTFIX(this, resp);
+  if (const auto asked = Net::Answered<PB::Proto::EquipTakeOffReq>()) unWearEquip = VOOf(asked->info());
   if (unWearEquip) EquipDataMgr::Instance()->RemoveActiveEquip(*unWearEquip);
   SendNotification(EquipNotifyPub::UPDATE_LORD_ACTIVE_EQUIP_LIST);
   SendNotification(EquipNotifyPub::TAKE_OFF_EQUIP_RESP);

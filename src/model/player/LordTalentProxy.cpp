@@ -9,6 +9,7 @@
 #include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
 #include "model/player/LordTalentDataCenter.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Talent.pb.h"
 #include "scenes/SceneMgr.h"
 #include "ui/LocalizationMgr.h"
@@ -135,6 +136,7 @@ void LordTalentProxy::HandleEnableActiveSkillLstResp(const PB::Proto::EnableActi
 
 void LordTalentProxy::HandleUserActiveSkillResp(const PB::Proto::UserActiveSkillResp& resp) {
   HOTFIX(this, resp);
+  if (const auto asked = Net::Answered<PB::Proto::UserActiveSkillReq>()) useSkillID = asked->skill_id();
   GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDTAE_INITIATIVE_SKILL_TIME_INFO, useSkillID, resp);
   if (useSkillID == LordTalentDataCenter::HarvestAllSkill && resp.has_resource_lst()) ShowHarvest(resp.resource_lst());
 }

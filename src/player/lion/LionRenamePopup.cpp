@@ -9,9 +9,11 @@
 #include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "player/ItemPrice.h"
 #include "player/RenamePopup.h"
 #include "player/lion/LionMainWnd.h"
+#include "protocol/Lion.pb.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/Debuger.h"
@@ -41,6 +43,7 @@ class LionRenamePopup : public RenamePopup {
   }
   void OnNameConfirmed(const std::string& name) override {
     HOTFIX(this, name);
+    if (Net::IsOpen<PB::Proto::LionRenameReq>()) return;
     price.Ask(
         StrUtil::FormatSafe(UIUtil::XLAT("Lion_Rename1"), itembase.CfgData() ? itembase.GetColorDisplayName() : ""),
         UIUtil::XLAT("Lion_Rename2"), [name] { LionProxy::Instance()->SendLionRenameReq(name); },

@@ -10,7 +10,9 @@
 #include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "player/PlayerWindow.h"
+#include "protocol/Lion.pb.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/GameSoundEnum.h"
@@ -142,7 +144,7 @@ class LionSkillUpgradeMediator : public WindowMediator<LionSkillUpgradeMediator,
   }
   void ResetClick() {
     HOTFIX(this);
-    if (data)
+    if (data && !Net::IsOpen<PB::Proto::LionResetSkillReq>())
       SendNotification(NotifyPublic::USE_ITEM_SUB_ENSURE, resetPropId,
                        Action({this, &LionSkillUpgradeMediator::Reset}));
   }

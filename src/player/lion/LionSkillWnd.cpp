@@ -12,8 +12,10 @@
 #include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "player/PlayerWindow.h"
 #include "player/lion/LionMainWnd.h"
+#include "protocol/Lion.pb.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/GameSoundEnum.h"
@@ -112,6 +114,7 @@ class LionSkillWnd : public PlayerPage, public IPoolRelease {
 
   void OnReset() {
     HOTFIX(this);
+    if (Net::IsOpen<PB::Proto::LionResetSkillReq>()) return;
     AppFacade::Instance()->SendNotification(
         NotifyPublic::USE_ITEM_SUB_ENSURE, ResetPropId, Action([] {
           AudioManager::Instance()->PlaySound(GameSoundEnum::CITY_LION_SKILL_RESET_ALL);
