@@ -40,6 +40,14 @@ bool IsStage() {
   return Scene() == SceneType::PVEStage && !Above::PVESceneComponent::IsChapter();
 }
 
+// The scene is seen as far as the interface reaches: on wide screens in a column.
+void FitScreen() {
+  if (GameCamera::SceneCamera) GameCamera::SceneCamera->SetPart(Engine::Screen::Interface().part);
+}
+float Aspect() {
+  return GameCamera::SceneCamera ? GameCamera::SceneCamera->Aspect() : 1;
+}
+
 void SetZooms(float usual, float farthest, float nearest) {
   CameraArgs::DefaultZoomSize = usual;
   CameraArgs::MaxZoomSize = farthest;
@@ -65,6 +73,7 @@ void GameCameraMgr::SetFrameCamera(Camera* camera) {
 
 GameCameraMgr::GameCameraMgr() {
   HOTFIX_CONSTRUCTED(this);
+  App::Get().onScreenSize.Add({this, [this] { FitScreen(), RebuildCameraPositionBoundary(); }});
 }
 
 void GameCameraMgr::OnDestroy() {
@@ -93,6 +102,7 @@ void GameCameraMgr::Start() {
   _cameraVelocity = _curDragPosition = _lastDragPosition = {};
   _zoomVelocity = 0;
   MeasureUnit();
+  FitScreen();
 }
 
 void GameCameraMgr::Init() {
@@ -127,8 +137,7 @@ void GameCameraMgr::Init() {
 void GameCameraMgr::InitStage() {
   HOTFIX(this);
   StopSlideMove();
-  const float width = App::Get().ScreenWidth(), height = App::Get().ScreenHeight();
-  CameraArgs::DefaultZoomSize = std::max(7.f, 27 * height / (8 * width));
+  CameraArgs::DefaultZoomSize = std::max(7.f, 27 / (8 * Aspect()));
   if (_cacheSceneTrans) _cacheSceneTrans->SetPosition(kStagePlace);
   SetCameraSize(CameraArgs::DefaultZoomSize);
 }
@@ -175,8 +184,8 @@ void GameCameraMgr::SetBoundary(const Rect& value) {
 // Where the camera may be, so that nothing beyond the boundary is seen.
 void GameCameraMgr::RebuildCameraPositionBoundary() {
   HOTFIX(this);
-  const float size = Zoom(), aspect = float(App::Get().ScreenWidth()) / float(App::Get().ScreenHeight());
-  _outerBound = Inside(_boundary, size * aspect, size);
+  const float size = Zoom();
+  _outerBound = Inside(_boundary, size * Aspect(), size);
   _innerBound = Inside(_outerBound, CameraArgs::BoundBuffer, CameraArgs::BoundBuffer);
 }
 

@@ -269,12 +269,22 @@ bool IsList(const TemplateNode& n) {
   const std::string* direction = n.Setting("direction");
   return n.Has("scroll") && !(direction && *direction == "horizontal");
 }
+// A list, or what says that it grows.
 bool HoldsList(const TemplateNode& n) {
-  return IsList(n) || std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return HoldsList(*c); });
+  return IsList(n) || (n.at && n.Has("grow")) ||
+         std::any_of(n.children.begin(), n.children.end(), [](auto& c) { return HoldsList(*c); });
+}
+// A window's background, which may hold all of its content.
+bool IsPlate(const TemplateNode& n) {
+  return !n.at && !n.size && Fills(n);
+}
+bool HasTitle(const TemplateNode& n) {
+  return std::any_of(n.children.begin(), n.children.end(),
+                     [](auto& c) { return IsStrip(*c, true) || (IsPlate(*c) && HasTitle(*c)); });
 }
 
 // A full window's given places are those of a short phone. On a longer one its list takes the room that is more; what
-// stood above the list stays with the title, what stood below it with the lower edge. Without a list all stay above.
+// stood above the list stays with the title, what stood below it with the lower edge. Without one all stay above.
 class Lengthening {
  public:
   Lengthening(TemplateNode& window, float more) : more_(more) {
@@ -287,21 +297,25 @@ class Lengthening {
 
   void FindList(const TemplateNode& n, float middle) {
     for (auto& c : n.children) {
-      if (!IsGiven(*c) || !HoldsList(*c) || high_ > 0) continue;
-      FindList(*c, middle + c->at->y);
-      if (high_ == 0 && c->size) list_ = middle + c->at->y, high_ = c->size->y;
+      if (!(IsGiven(*c) || IsPlate(*c)) || !HoldsList(*c) || high_ > 0) continue;
+      const float y = middle + (c->at ? c->at->y : 0);
+      FindList(*c, y);
+      if (high_ == 0 && c->size) list_ = y, high_ = c->size->y;
     }
   }
 
   // Heights are those of the short window; the node has already moved that far.
   void Lengthen(TemplateNode& n, float middle, float moved) {
+    const bool makesRoom = std::ranges::any_of(n.children, [](auto& c) { return !c->at && !c->size && Grows(*c); });
     for (auto& c : n.children) {
       const bool holdsList = HoldsList(*c);
       if (IsList(n)) {  // what it shows hangs from its upper edge
         if (c->at && !c->off) c->at->y += more_ / 2;
         continue;
       }
-      if (!c->at && holdsList && (c->size || Grows(*c))) {  // the line that it stands in makes room
+      if (IsPlate(*c)) Lengthen(*c, middle, moved);
+      // The line that it stands in makes room.
+      if (!c->at && holdsList && (makesRoom ? Grows(*c) : c->size.has_value())) {
         Stretch(*c);
         Lengthening(*c, more_);
       }
@@ -373,9 +387,7 @@ void LayOut(TemplateNode& root) {
     return;
   }
   Vec2 box{kUnitsWide, UnitsLaidOut()};
-  if (root.Has("full") &&
-      std::any_of(root.children.begin(), root.children.end(), [](auto& c) { return IsStrip(*c, true); }))
-    Lengthening(root, box.y - kUnitsHigh);
+  if (root.Has("full") && (HasTitle(root) || HoldsList(root))) Lengthening(root, box.y - kUnitsHigh);
   if (root.Has("popup")) {
     box.x = kPopupWidth;
     box.y = std::clamp(Measure(root, kPopupWidth - 2 * kGap).y + 3 * kGap + TitleHeight(root), 240.f, 1120.f);

@@ -270,6 +270,15 @@ TEST_F(CameraTest, ANewSceneBeginsAtRest) {
   EXPECT_FALSE(isOver);
 }
 
+// Beside the column of the interface nothing is seen, so the camera goes on until the column has reached the edge.
+TEST_F(CameraTest, TheEdgeIsInReachOnAWideScreen) {
+  App::Get().SetScreenSize(1920, 1080);
+  camera()->JumpToPosition({100, 0});
+  Frames(60);
+  const Vec2 edge = GameCamera::SceneCamera->ToScreen({17.5f, 0});
+  EXPECT_NEAR(edge.x, 1920 / 2 + 1080 * 0.5625f / 2, 1);
+}
+
 TEST_F(CameraTest, AStageIsSeenWholeAndStandsStill) {
   bool isChapter = true;
   const auto before = Above::PVESceneComponent::IsChapter.Fill([&] { return isChapter; });

@@ -4,7 +4,6 @@
 #include "camera/GameCameraMgr.h"
 #include "config/TableDataMgr.h"
 #include "config/WorldTables.h"
-#include "engine/App.h"
 #include "model/map/MapTileDataJsonLoader.h"
 #include "model/map/TileGridDataMgr.h"
 #include "protocol/MapRecords.pb.h"
@@ -101,9 +100,10 @@ Vec2 ScreenCenterToTilePos() {
 Vec3 TilePosToViewPortPos(Vec2 tile) {
   HOTFIX(tile);
   if (!GameCamera::SceneCamera) return {};
-  const Vec2 pixels = GameCamera::SceneCamera->ToScreen(TiledCenterPositionToWorldPoint(tile));
-  return {pixels.x / App::Get().ScreenWidth(), pixels.y / App::Get().ScreenHeight(),
-          -GameCamera::SceneCamera->Object()->Position().z};
+  const Camera& camera = *GameCamera::SceneCamera;
+  const Vec3 from = camera.Object()->Position();
+  const Vec2 part = (TiledCenterPositionToWorldPoint(tile) - from) / (2 * camera.Size());
+  return {0.5f + part.x / camera.Aspect(), 0.5f + part.y, -from.z};
 }
 
 Vec3 WorldPosToUIPos(Vec3 point) {

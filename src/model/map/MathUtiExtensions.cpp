@@ -2,8 +2,8 @@
 
 #include <numbers>
 
+#include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
-#include "engine/App.h"
 #include "model/map/MapMathUtil.h"
 
 namespace KorvGame {
@@ -27,9 +27,10 @@ void MathUtiExtensions::Quadrilateral::SetQuadrilateral(Vec2 a, Vec2 b, Vec2 c, 
 
 bool MathUtiExtensions::MainCameraRectIntersection(Vec2 pp, Vec2 p1, Vec2 p2, Vec2& intersection) {
   HOTFIX(pp, p1, p2, intersection);
-  const auto corner = [camera = GameCameraMgr::Instance()](float x, float y) -> Vec2 {
-    const Vec3 pixels{x * App::Get().ScreenWidth(), y * App::Get().ScreenHeight()};
-    return camera->WorldPosToUIPos(camera->ScreenPosToWorldPos(pixels));
+  if (!GameCamera::SceneCamera) return false;
+  const auto corner = [&camera = *GameCamera::SceneCamera](float x, float y) -> Vec2 {
+    const Vec2 fromMiddle{(2 * x - 1) * camera.Aspect(), 2 * y - 1};
+    return GameCameraMgr::Instance()->WorldPosToUIPos(camera.Object()->Position() + fromMiddle * camera.Size());
   };
   quad.SetQuadrilateral(corner(leftOffset, bottomOffset), corner(rightOffset, bottomOffset),
                         corner(rightOffset, upOffset), corner(leftOffset, upOffset));
