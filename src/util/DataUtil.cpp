@@ -41,7 +41,7 @@ std::string SecondsFormat(int seconds, bool isShowDay) {
   const std::string clock =
       Format("{0:D2}:{1:D2}:{2:D2}", whole % kDay / kHour, whole % kHour / kMinute, whole % kMinute);
   if (seconds < 0) return days ? Format("-{0}.{1}", days, clock) : "-" + clock;
-  return days && isShowDay ? Format("{0}{1} {2}", days, FromAbove::XLAT("d", false, false), clock) : clock;
+  return days && isShowDay ? Format(FromAbove::XLAT("{0}d {1}", false, false), days, clock) : clock;
 }
 
 int DaysFormat(int seconds) {

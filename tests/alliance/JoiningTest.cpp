@@ -220,7 +220,7 @@ TEST_F(AllianceJoining, TheLogShowsWhatItCanOfOddEntries) {
   Do("language German");
   Tell(UnionNotifyPublic::SHOW_UNION_ANNOUNCEMENT_WND);
   EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "msgLbl"),
-              ElementsAre("Ann fights with (Cy)Bo.", "Ann fights with .", ""));
+              ElementsAre("Ann kämpft gegen (Cy)Bo.", "Ann kämpft gegen .", ""));
   const UITransform notice = Node("UnionAnnouncement Panel/bgTex/announcementSpr");
   EXPECT_THAT(Column("UnionAnnouncement Panel/bgTex/announcementSpr/scrollView", "timeLbl"),
               Contains(testing::StartsWith("14.11.2023, ")))

@@ -426,6 +426,33 @@ TEST_F(Content, TheSettingsSpeakEveryLanguage) {
   EXPECT_EQ(languages, 16);
 }
 
+// The gaps that code fills, "{0}", and the markup, "[b]": the same ones, in any order.
+TEST_F(Content, TranslationsHaveTheGapsAndMarkupOfTheEnglishText) {
+  CollectAll();
+  const auto signs = [](const std::string& text) {
+    std::multiset<std::string> found;
+    for (size_t at = 0, end; (at = text.find_first_of("{[", at)) != text.npos; at = end) {
+      end = std::min(text.find_first_of("}]", at), text.size());
+      found.insert(text.substr(at, end - at));
+    }
+    return found;
+  };
+  const auto& english = values["LanguagePB.English"];
+  const auto* record = PB::Table::LanguagePB::descriptor();
+  int gaps = 0;
+  for (int column = 0; column < record->field_count(); ++column) {
+    const std::string name = record->field(column)->name();
+    if (name == "Key" || name == "ID") continue;
+    ASSERT_EQ(values["LanguagePB." + name].size(), english.size());
+    for (size_t i = 0; i < english.size(); ++i) {
+      const auto wanted = signs(english[i]);
+      gaps += int(wanted.size());
+      EXPECT_EQ(signs(values["LanguagePB." + name][i]), wanted) << values["LanguagePB.Key"][i] << " in " << name;
+    }
+  }
+  EXPECT_GT(gaps, 0);
+}
+
 // Keys that are looked up as XLAT("...") anywhere in src/.
 TEST_F(Content, WhatCodeShowsHasAText) {
   CollectAll();

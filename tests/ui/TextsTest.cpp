@@ -12,6 +12,7 @@
 #include "ui/FromAbove.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
+#include "util/DataUtil.h"
 
 namespace KorvGame {
 namespace {
@@ -22,6 +23,7 @@ class Texts : public HeadlessApp {
     Rows<LanguageTable>(R"(
       row{ Key:"Hello" English:"Hello" German:"Hallo" Turkish:"iyi" Arabic:"مرحبا" TraditionalChinese:"您好" }
       row{ Key:"Rank" English:"Rank" Arabic:"Rank" }
+      row{ Key:"{0}d {1}" English:"{0}d {1}" Arabic:"{0}ي {1}" }
       row{ Key:"Both" English:"first" German:"erst" }
       row{ Key:"UnionLvReq" English:"Level" German:"Stufe" })");
     Rows<LanguagetwoTable>(R"(
@@ -61,6 +63,7 @@ TEST_F(Texts, AreOrderedFromRightToLeft) {
   EXPECT_EQ(LocalizationMgr::ConcatLanguageText("{0} {1}", "Level", "5"), "5 Level");
   EXPECT_EQ(UIUtil::XLAT("Hello"), ShapeRightToLeft("مرحبا"));
   EXPECT_EQ(UIUtil::XLAT("مر"), ShapeRightToLeft("مر")) << "keys that are texts themselves";
+  EXPECT_EQ(DataUtil::SecondsFormat(93784, true), "02:03:04 " + ShapeRightToLeft("ي") + "1") << "the day is read first";
 
   const auto joined = [](const std::string& a, const std::string& b) {
     return LocalizationMgr::Unmarked(LocalizationMgr::ConcatLanguageText("{0}:{1}", a, b));
