@@ -3,6 +3,7 @@
 
 #include "Playing.h"
 #include "camera/GameCameraMgr.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "model/city/CityMgr.h"
 #include "state/ServerDataMgr.h"

@@ -68,8 +68,8 @@ set(KORV_COMMON_HEADERS
   span string string_view tuple type_traits unordered_map unordered_set utility variant vector
   google/protobuf/message.h google/protobuf/repeated_field.h google/protobuf/generated_message_reflection.h
   google/protobuf/generated_message_bases.h google/protobuf/extension_set.h google/protobuf/wire_format.h)
-file(GLOB KORV_GROUND_HEADERS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/config/*Tables.h)
-list(APPEND KORV_GROUND_HEADERS
+# Without the tables' own headers: a new column would have the whole game compiled again.
+set(KORV_GROUND_HEADERS
   config/TableDataMgr.h core/GlobalEventMgr.h core/Mediator.h core/Proxy.h protocol/CityRecords.pb.h
   protocol/MapRecords.pb.h state/ServerDataMgr.h state/UserDataMgr.h ui/LoopTool.h ui/UIMgr.h ui/UIUtil.h util/Debuger.h
   util/Format.h util/TimeDataMgr.h util/TimeMgr.h)

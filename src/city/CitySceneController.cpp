@@ -6,6 +6,7 @@
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
 #include "city/CityScene.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "login/sdk/DataStatisticsMgr.h"

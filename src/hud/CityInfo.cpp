@@ -2,7 +2,7 @@
 
 #include "config/AttrID.h"
 #include "core/GlobalEventMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/player/HeroProxy.h"
 #include "model/player/LordDataCenter.h"
 #include "protocol/ResField.pb.h"

@@ -1,6 +1,8 @@
 #include "hud/MainMediator.h"
 
+#include "config/AttrID.h"
 #include "config/BuffType.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TaskTables.h"
 #include "core/GameDefine.h"
@@ -10,6 +12,7 @@
 #include "model/alliance/UnionNotifyPublic.h"
 #include "model/city/CityEntityVO.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/TaskDataCenter.h"
 #include "model/events/TaskProxy.h"

@@ -2,6 +2,7 @@
 
 #include "assets/PoolMgr.h"
 #include "camera/GameCameraMgr.h"
+#include "config/CityTables.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
 #include "engine/Canvas.h"

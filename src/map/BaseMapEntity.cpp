@@ -1,5 +1,6 @@
 #include "map/BaseMapEntity.h"
 
+#include "config/WorldTables.h"
 #include "map/MapEntityMgr.h"
 #include "model/map/MapPaths.h"
 #include "model/map/TileGridDataMgr.h"

@@ -3,6 +3,7 @@
 #include "assets/PoolMgr.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/WorldTables.h"
 #include "engine/SceneParts.h"
 #include "map/PopUpMenuMgr.h"
 #include "model/map/MapDataUtil.h"

@@ -2,6 +2,7 @@
 
 #include "assets/EffectMgr.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "map/MapProxy.h"
 #include "map/PopUpMenuMgr.h"
 #include "map/objects/MapBuildingHUDComponent.h"

@@ -1,5 +1,6 @@
 // Hands what the server tells of single things and lines to the map's scene. Outside the map it does nothing.
 
+#include "config/WorldTables.h"
 #include "core/GlobalEventMgr.h"
 #include "core/Mediator.h"
 #include "map/MapBuildingEntity.h"

@@ -1,5 +1,6 @@
 #include "map/MapEntityMgr.h"
 
+#include "config/WorldTables.h"
 #include "map/KingdomBuildingEntity.h"
 #include "map/MapBuildingEntity.h"
 #include "map/MapViewMgr.h"

@@ -1,5 +1,6 @@
 #include "map/MonsterEntity.h"
 
+#include "config/WorldTables.h"
 #include "core/AppFacade.h"
 #include "fsm/StateMachine.h"
 #include "map/MapMarchMgr.h"

@@ -4,6 +4,7 @@
 
 #include "assets/PoolMgr.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "engine/SceneParts.h"

@@ -5,10 +5,13 @@
 #include <vector>
 
 #include "assets/ResourceMgr.h"
-#include "config/WorldTables.h"
 #include "model/map/TileData.h"
 #include "util/Property.h"
 #include "util/Singleton.h"
+
+namespace KorvGame::PB::Table {
+class WorldButtonPB;
+}
 
 namespace KorvGame::Map {
 
@@ -20,7 +23,7 @@ namespace UI {
 
 class PopUpMenuMgr : public Singleton<PopUpMenuMgr> {
  public:
-  using Buttons = std::vector<std::shared_ptr<const WorldButtonPB>>;
+  using Buttons = std::vector<std::shared_ptr<const PB::Table::WorldButtonPB>>;
   static constexpr int PopUpBtnRadius = 150;
 
   KORV_STORED(bool, IsPopUpMenuOpened);

@@ -1,5 +1,6 @@
 #include "map/ResTowerEntity.h"
 
+#include "config/WorldTables.h"
 #include "core/GlobalEventMgr.h"
 #include "map/MapPiece.h"
 #include "map/PopUpMenuMgr.h"

@@ -1,5 +1,6 @@
 #include "map/UnionBuildingEntity.h"
 
+#include "config/WorldTables.h"
 #include "map/PopUpMenuMgr.h"
 #include "map/objects/MapUnionBuildingFSMComponent.h"
 #include "map/objects/UnionBuildingLooks.h"

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "config/ItemTables.h"
 #include "model/military/TroopsInfo.h"
 
 namespace KorvGame {

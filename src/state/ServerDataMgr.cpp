@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "config/CityTables.h"
+#include "config/ItemTables.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "state/UserDataMgr.h"

@@ -2,17 +2,21 @@
 // The player's city as the game server last told it: buildings, everything he holds, soldiers, workers, land. Services
 // write here when their replies and pushes arrive; everybody reads. Only item counts are announced from here.
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "config/ItemTables.h"
 #include "protocol/CityRecords.pb.h"
 #include "util/Hotfix.h"
 #include "util/OrderedMap.h"
 #include "util/Singleton.h"
 
 namespace KorvGame {
+
+namespace PB::Table {
+class ItemPB;
+}
 
 using PB::Proto::AttrKV, PB::Proto::BuildInfo, PB::Proto::BuildPeopleInfo, PB::Proto::ItemsField, PB::Proto::Progress,
     PB::Proto::SoldierInfo;
@@ -137,7 +141,7 @@ class ServerDataMgr : public Singleton<ServerDataMgr> {
 
  private:
   void SetCount(const ItemsField& received, int64_t count);
-  std::vector<ItemPtr> HeldItems(const std::function<bool(const ItemPB&)>& wanted) const;
+  std::vector<ItemPtr> HeldItems(const std::function<bool(const PB::Table::ItemPB&)>& wanted) const;
   const OutCityLandGroup* FindGroup(int id, const char* asker) const;
   std::vector<int> LandGroups(bool open) const;
   std::vector<int> Positions(bool open) const;

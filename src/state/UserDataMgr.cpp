@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <limits>
 
+#include "config/AttrID.h"
 #include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"

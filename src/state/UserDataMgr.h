@@ -4,7 +4,6 @@
 
 #include <string>
 
-#include "config/AttrID.h"
 #include "protocol/Session.pb.h"
 #include "util/Debuger.h"
 #include "util/Property.h"

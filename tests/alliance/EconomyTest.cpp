@@ -1,6 +1,7 @@
 // What allies do for each other: research, help, the shop, gifts and caravans.
 
 #include "AllianceTest.h"
+#include "config/AttrID.h"
 #include "engine/Canvas.h"
 #include "model/alliance/MarketProxy.h"
 #include "model/alliance/TradeDataMgr.h"

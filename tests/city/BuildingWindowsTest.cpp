@@ -4,6 +4,7 @@
 #include "core/NotifyPublic.h"
 #include "model/city/Area.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIMgr.h"

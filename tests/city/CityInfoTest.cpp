@@ -1,7 +1,7 @@
 // The whole city in figures.
 
 #include "CityTest.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "protocol/ResField.pb.h"
 
 namespace KorvGame {

@@ -2,9 +2,10 @@
 
 #include "CityTest.h"
 #include "city/construction/DetailMediator.h"
+#include "config/CityTables.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "ui/MoreInfoWindow.h"
 #include "ui/UIMgr.h"
 

@@ -5,6 +5,7 @@
 #include "camera/GameCameraMgr.h"
 #include "city/buildings/CityDisplays.h"
 #include "city/walkers/SkyMark.h"
+#include "config/CityTables.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"

@@ -3,6 +3,7 @@
 #include "../TouchAreas.h"
 #include "../player/Boosts.h"
 #include "CityTest.h"
+#include "config/AttrID.h"
 #include "config/BuffType.h"
 #include "config/records/CityRecords.pb.h"
 #include "core/NotifyPublic.h"

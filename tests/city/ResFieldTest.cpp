@@ -2,10 +2,11 @@
 
 #include "../player/Boosts.h"
 #include "CityTest.h"
+#include "config/AttrID.h"
 #include "core/NotifyPublic.h"
-#include "model/city/CityNotifyPublic.h"
 #include "model/city/ResFieldProxy.h"
 #include "model/city/ResSupplyDataMgr.h"
+#include "model/city/RingButtons.h"
 #include "net/FromAbove.h"
 #include "protocol/Items.pb.h"
 #include "protocol/ResField.pb.h"

@@ -2,7 +2,7 @@
 
 #include "CityTest.h"
 #include "city/speedups/PropAccelerateWindow.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "protocol/Soldiers.pb.h"
 #include "services/City.h"
 #include "ui/UIMgr.h"

@@ -4,6 +4,7 @@
 #include "camera/GameCameraMgr.h"
 #include "city/CitySceneController.h"
 #include "city/buildings/CityDisplays.h"
+#include "config/CityTables.h"
 #include "model/city/BuildingVO.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/events/ActivityCenterDataMgr.h"

@@ -4,7 +4,7 @@
 #include "camera/CameraArgs.h"
 #include "camera/GameCameraMgr.h"
 #include "core/NotifyPublic.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "net/SocketController.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIMgr.h"

@@ -3,8 +3,8 @@
 #include "CityTest.h"
 #include "camera/CameraArgs.h"
 #include "camera/GameCamera.h"
-#include "model/city/CityNotifyPublic.h"
 #include "model/city/ResFieldProxy.h"
+#include "model/city/RingButtons.h"
 
 namespace KorvGame {
 namespace {

@@ -8,6 +8,7 @@
 #include "city/walkers/NavMediator.h"
 #include "city/walkers/PatrolMgr.h"
 #include "city/walkers/PatrolPath.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"

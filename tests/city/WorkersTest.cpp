@@ -3,7 +3,7 @@
 #include "CityTest.h"
 #include "city/resources/WorkerManageWindow.h"
 #include "core/NotifyPublic.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "state/ServerDataMgr.h"
 #include "ui/UIMgr.h"
 

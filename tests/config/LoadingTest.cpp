@@ -2,6 +2,7 @@
 #include "Tables.h"
 #include "config/ItemTables.h"
 #include "config/PlayerTables.h"
+#include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 

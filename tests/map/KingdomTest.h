@@ -2,6 +2,7 @@
 // A new player who looks at the kingdom's map, and records that a test makes up for him.
 
 #include "../GameTest.h"
+#include "config/WorldTables.h"
 #include "engine/SceneParts.h"
 #include "map/BaseMapEntity.h"
 #include "map/MapEntityMgr.h"

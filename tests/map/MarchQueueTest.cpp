@@ -5,6 +5,7 @@
 #include "../HeadlessApp.h"
 #include "../config/Tables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MapMarchQueue.h"
 

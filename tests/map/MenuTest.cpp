@@ -2,6 +2,8 @@
 
 #include "../Ear.h"
 #include "KingdomTest.h"
+#include "config/AttrID.h"
+#include "config/SoldierTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "model/alliance/TerritoryMgr.h"

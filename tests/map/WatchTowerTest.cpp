@@ -1,6 +1,7 @@
 // Scouts, and the warnings of those who are coming.
 
 #include "KingdomTest.h"
+#include "config/TextTables.h"
 #include "model/map/MapSpyMgr.h"
 #include "model/map/TowerMediator.h"
 #include "model/military/MapMarchQueue.h"

@@ -1,6 +1,7 @@
 // Troops are chosen, walk, fight and gather, and come home.
 
 #include "MarchingTest.h"
+#include "config/SoldierTables.h"
 #include "engine/SceneParts.h"
 #include "map/MapMarchMgr.h"
 #include "model/military/EditBattleMgr.h"

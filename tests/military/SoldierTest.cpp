@@ -2,9 +2,10 @@
 
 #include "../OfferTest.h"
 #include "config/AttrID.h"
+#include "config/TextTables.h"
 #include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/PvtSoldierProxy.h"
 #include "model/military/TrainDataMgr.h"

@@ -1,6 +1,8 @@
 // The lion: its levels, tempers and skills, and how others see it.
 
 #include "PlayerTest.h"
+#include "config/CityTables.h"
+#include "config/CompanionTables.h"
 #include "engine/Canvas.h"
 #include "engine/SceneParts.h"
 #include "model/player/BagProxy.h"

@@ -1,6 +1,8 @@
 // The lord: levels, pages, name and portrait, talents and skills.
 
 #include "PlayerTest.h"
+#include "config/LordTables.h"
+#include "config/PlayerTables.h"
 #include "model/player/LordDetailProxy.h"
 #include "model/player/LordTalentDataCenter.h"
 #include "net/NetNotifyPublic.h"

@@ -2,6 +2,8 @@
 
 #include "PlayerTest.h"
 #include "config/AttrID.h"
+#include "config/LordTables.h"
+#include "config/TextTables.h"
 #include "model/player/TechMgr.h"
 #include "model/player/TechNotifyPublic.h"
 #include "model/player/TechProxy.h"
@@ -78,9 +80,7 @@ TEST_F(ResearchTest, ARunningOneOutlastsALostLineAndEndsByItems) {
 
 TEST_F(ResearchTest, TheTimeFollowsBonusAndWorkers) {
   Rows<ArgsTable>("row{ID:1 Name:'speed_research' Value:'100'}");
-  const struct {
-    int seconds, bonus, workers, needed;
-  } cases[] = {{3600, 2000, 4, 2904}, {3000, 5000, 0, 2000}};
+  const struct { int seconds, bonus, workers, needed; } cases[] = {{3600, 2000, 4, 2904}, {3000, 5000, 0, 2000}};
   for (const auto& c : cases) {
     Rows<TechLevelTable>("row{ID:30101 UpCD:" + std::to_string(c.seconds) + "}");
     ServerDataMgr::Instance()->UpdateHeroAttrDic(

@@ -2,6 +2,7 @@
 
 #include "../OfferTest.h"
 #include "../config/Tables.h"
+#include "config/AttrID.h"
 #include "config/PurchaseTables.h"
 #include "core/NotifyPublic.h"
 #include "model/player/QuickBuyMsgBody.h"

@@ -12,6 +12,7 @@
 #include "../TouchAreas.h"
 #include "TestPaths.h"
 #include "app/Gallery.h"
+#include "config/ScoutTables.h"
 #include "engine/Template.h"
 #include "ui/UIBase.h"
 #include "util/Debuger.h"

@@ -3,6 +3,7 @@
 #include <list>
 
 #include "alliance/UnionWindow.h"
+#include "config/AttrID.h"
 #include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
@@ -10,7 +11,7 @@
 #include "core/OpenRequest.h"
 #include "model/alliance/MarketProxy.h"
 #include "model/alliance/TradeDataMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/player/ItemBase.h"
 #include "model/social/MailMgr.h"
 #include "protocol/Market.pb.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/AttrID.h"
 #include "model/alliance/TradeDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"

@@ -2,6 +2,7 @@
 
 #include "alliance/UnionWindow.h"
 #include "alliance/market/ResourceLists.h"
+#include "config/AttrID.h"
 #include "core/NotifyPublic.h"
 #include "model/alliance/MapUnionProxy.h"
 #include "model/alliance/TradeDataMgr.h"

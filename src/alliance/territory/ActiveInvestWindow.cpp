@@ -3,6 +3,7 @@
 #include "alliance/territory/TerritoryLooks.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "core/OpenRequest.h"

@@ -2,6 +2,7 @@
 // window.
 
 #include "alliance/territory/TerritoryLooks.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "model/alliance/MagicMineDataMgr.h"
 #include "model/alliance/MapUnionProxy.h"

@@ -1,6 +1,7 @@
 // What the map's buttons do for an alliance. Most of them act on the tile that was tapped last. Those that need troops
 // have two steps: the first opens the march window, whose start button sends the second.
 
+#include "config/WorldTables.h"
 #include "core/Mediator.h"
 #include "model/alliance/MagicMineDataMgr.h"
 #include "model/alliance/MapUnionProxy.h"

@@ -5,6 +5,7 @@
 #include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "military/SoldierWnd.h"
 #include "model/alliance/MagicMineDataMgr.h"

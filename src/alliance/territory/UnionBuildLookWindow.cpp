@@ -3,6 +3,7 @@
 #include "alliance/territory/TerritoryLooks.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "model/alliance/MapUnionProxy.h"
 #include "model/alliance/PrivilegeMgr.h"

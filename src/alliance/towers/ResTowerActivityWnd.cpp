@@ -2,6 +2,7 @@
 
 #include "alliance/towers/ResTowerWindows.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "model/alliance/ResTowerProxy.h"
 #include "model/map/MapMarkMgr.h"

@@ -1,5 +1,6 @@
 #include "alliance/towers/ResTowerHallWnd.h"
 
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "model/alliance/ResTowerProxy.h"
 #include "model/map/MapNotifyPublic.h"

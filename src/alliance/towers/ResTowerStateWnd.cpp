@@ -3,6 +3,7 @@
 #include "alliance/UnionWindow.h"
 #include "alliance/towers/ResTowerExplainPopup.h"
 #include "alliance/towers/ResTowerWindows.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "model/alliance/ResTowerProxy.h"

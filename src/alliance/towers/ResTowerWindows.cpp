@@ -5,6 +5,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/WorldTables.h"
 #include "model/alliance/ResTowerProxy.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/player/ItemBase.h"

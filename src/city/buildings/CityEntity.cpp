@@ -4,6 +4,7 @@
 #include "city/buildings/CityBuffComponent.h"
 #include "city/buildings/CityDisplays.h"
 #include "city/buildings/CityFSMComponent.h"
+#include "config/CityTables.h"
 #include "core/AppFacade.h"
 #include "engine/SceneParts.h"
 #include "model/city/CityMgr.h"

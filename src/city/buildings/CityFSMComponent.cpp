@@ -2,6 +2,7 @@
 
 #include "assets/EffectMgr.h"
 #include "city/buildings/CityDisplays.h"
+#include "config/CityTables.h"
 #include "core/AppFacade.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"

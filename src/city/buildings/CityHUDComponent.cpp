@@ -1,5 +1,6 @@
 #include "city/CitySceneRes.h"
 #include "city/buildings/CityDisplays.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "model/city/CityMgr.h"
 #include "state/ServerDataMgr.h"

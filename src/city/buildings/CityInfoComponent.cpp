@@ -1,5 +1,6 @@
 #include "camera/GameCameraMgr.h"
 #include "city/buildings/CityDisplays.h"
+#include "config/CityTables.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
 #include "ui/UIUtil.h"

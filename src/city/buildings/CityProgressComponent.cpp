@@ -1,5 +1,6 @@
 #include "city/CitySceneRes.h"
 #include "city/buildings/CityDisplays.h"
+#include "config/CityTables.h"
 #include "core/AppFacade.h"
 #include "model/city/CityNotifyPublic.h"
 #include "state/UserDataMgr.h"

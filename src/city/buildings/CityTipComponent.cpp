@@ -3,7 +3,7 @@
 #include "core/AppFacade.h"
 #include "core/GlobalEventMgr.h"
 #include "login/sdk/SDKMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/events/DailyTaskDataCenter.h"
 #include "model/shop/SubscribeProxy.h"
 #include "start/GameMain.h"

@@ -1,5 +1,6 @@
 #include "assets/PoolMgr.h"
 #include "city/buildings/CityDisplays.h"
+#include "config/CityTables.h"
 #include "util/ComUtil.h"
 
 namespace KorvGame {

@@ -5,6 +5,7 @@
 #include "assets/PoolMgr.h"
 #include "camera/GameCameraMgr.h"
 #include "city/CityScene.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"

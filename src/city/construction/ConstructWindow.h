@@ -1,6 +1,7 @@
 #pragma once
 // What may be built on a free plot: a row of buildings, of which the one in the middle stands there for a look.
 
+#include "config/CityTables.h"
 #include "core/PlayerStore.h"
 #include "engine/Scroll.h"
 #include "model/city/CityEntityVO.h"

@@ -5,6 +5,7 @@
 #include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
+#include "model/city/RingButtons.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"

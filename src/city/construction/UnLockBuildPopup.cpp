@@ -1,10 +1,12 @@
 #include "city/construction/UnLockBuildPopup.h"
 
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
+#include "model/city/RingButtons.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/UIMgr.h"

@@ -1,5 +1,6 @@
 #include "city/construction/UnlockLandGroupWindow.h"
 
+#include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"

@@ -8,7 +8,7 @@
 #include "model/alliance/UnionDataMgr.h"
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/city/WorkerDataMgr.h"
 #include "model/events/GiftBagDataMgr.h"
 #include "model/events/WishTreeDataMgr.h"

@@ -3,6 +3,7 @@
 #include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
+#include "model/city/RingButtons.h"
 #include "protocol/City.pb.h"
 #include "ui/ConstColor.h"
 #include "ui/UIMgr.h"

@@ -1,12 +1,14 @@
 // Tells the service of resource buildings what happens in the city, and lets it count along while the city is shown.
 
+#include "config/CityTables.h"
+#include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "core/Mediator.h"
 #include "model/city/CityEntityMgr.h"
 #include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
 #include "model/city/ResFieldMgr.h"
 #include "model/city/ResFieldProxy.h"
+#include "model/city/RingButtons.h"
 #include "model/player/BuffBase.h"
 #include "model/player/BuffMgr.h"
 #include "model/shop/ShopProxy.h"

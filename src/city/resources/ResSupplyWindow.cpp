@@ -1,5 +1,6 @@
 #include "city/resources/ResSupplyWindow.h"
 
+#include "config/AttrID.h"
 #include "config/BuildType.h"
 #include "core/GlobalEventMgr.h"
 #include "core/NotifyPublic.h"

@@ -1,5 +1,6 @@
 #include "city/resources/WorkerManageWindow.h"
 
+#include "config/CityTables.h"
 #include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"

@@ -5,6 +5,7 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
+#include "model/city/RingButtons.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"

@@ -3,6 +3,7 @@
 #include "city/buildings/CityDisplays.h"
 #include "city/ring/FunctionItem.h"
 #include "city/ring/FunctionWindow.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"

@@ -2,6 +2,7 @@
 
 #include "camera/GameCameraMgr.h"
 #include "city/ring/FunctionItem.h"
+#include "config/CityTables.h"
 #include "engine/Widget.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"

@@ -8,6 +8,7 @@
 #include "model/alliance/UnionProxy.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
+#include "model/city/RingButtons.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
 #include "model/player/EquipProxy.h"

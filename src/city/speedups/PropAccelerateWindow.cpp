@@ -11,6 +11,7 @@
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
+#include "model/city/RingButtons.h"
 #include "model/military/MedicalTentProxy.h"
 #include "model/military/TrainProxy.h"
 #include "model/player/EquipProxy.h"

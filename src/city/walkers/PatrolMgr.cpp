@@ -4,6 +4,7 @@
 #include "city/CityMediator.h"
 #include "city/CitySceneRes.h"
 #include "city/walkers/PatrolPath.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "model/city/CityEntityVO.h"

@@ -8,7 +8,7 @@
 #include "events/EventWindow.h"
 #include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/events/GiftBagNotifyPublic.h"
 #include "model/events/WishTreeDataMgr.h"
 #include "model/events/WishTreeProxy.h"

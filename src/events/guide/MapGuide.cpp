@@ -3,6 +3,7 @@
 
 #include "assets/EffectMgr.h"
 #include "camera/GameCameraMgr.h"
+#include "config/WorldTables.h"
 #include "core/Subscriptions.h"
 #include "events/EventWindow.h"
 #include "fsm/CoWorkerMgr.h"

@@ -1,5 +1,6 @@
 // The film before the prologue. The server hears how far it was watched.
 
+#include "config/PlayerTables.h"
 #include "config/TaskTables.h"
 #include "engine/Audio.h"
 #include "events/EventWindow.h"

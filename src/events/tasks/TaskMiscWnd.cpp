@@ -7,6 +7,7 @@
 #include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/events/DailyTaskProxy.h"
 #include "model/events/GiftBagNotifyPublic.h"
 #include "model/events/TaskDataCenter.h"

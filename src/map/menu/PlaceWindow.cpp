@@ -4,6 +4,7 @@
 #include "camera/GameCameraMgr.h"
 #include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "map/MapEntityMgr.h"
 #include "map/MapPiece.h"

@@ -1,6 +1,7 @@
 // The ring of buttons over a tapped tile or a followed march, with its name plates and the bar that names the place.
 
 #include "camera/GameCameraMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "engine/Tween.h"

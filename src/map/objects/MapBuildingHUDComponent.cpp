@@ -1,6 +1,7 @@
 #include "map/objects/MapBuildingHUDComponent.h"
 
 #include "assets/EffectMgr.h"
+#include "config/WorldTables.h"
 #include "core/GlobalEventMgr.h"
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"

@@ -1,5 +1,6 @@
 #include "map/objects/MapUnionBuildingFSMComponent.h"
 
+#include "config/WorldTables.h"
 #include "map/PopUpMenuMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/TileGridDataMgr.h"

@@ -1,6 +1,7 @@
 #include "map/objects/UnionBuildingLooks.h"
 
 #include "assets/EffectMgr.h"
+#include "config/WorldTables.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapPaths.h"
 #include "ui/LocalizationMgr.h"

@@ -5,6 +5,7 @@
 #include "assets/ResourceMgr.h"
 #include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
+#include "config/WorldTables.h"
 #include "core/NotifyPublic.h"
 #include "map/MapScenceController.h"
 #include "map/WorldMapDataCenter.h"

@@ -1,6 +1,8 @@
 // Before scouts leave: whom they spy on, what they cost and how long they take.
 
 #include "config/BuffType.h"
+#include "config/ScoutTables.h"
+#include "config/WorldTables.h"
 #include "map/MapZoneMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapEntityVO.h"

@@ -1,7 +1,9 @@
 // The watch tower's list of those who are coming.
 
+#include "config/ScoutTables.h"
+#include "config/WorldTables.h"
 #include "map/scouting/TowerSpyItem.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/map/MapMarkMgr.h"
 #include "model/military/MapMarchQueue.h"
 #include "model/social/MailMgr.h"

@@ -1,6 +1,7 @@
 // The arrow over what the search has found. It stays with its tile until the player taps one.
 
 #include "camera/GameCameraMgr.h"
+#include "config/WorldTables.h"
 #include "core/NotifyPublic.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapEntityVO.h"

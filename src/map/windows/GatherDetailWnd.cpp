@@ -2,6 +2,7 @@
 // shows the report that the tap on the field has fetched, and asks the server nothing.
 
 #include "config/BuffType.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "model/city/ResFieldDataMgr.h"

@@ -1,5 +1,6 @@
 // A few words on the throne, its guards, or a resource tower.
 
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"

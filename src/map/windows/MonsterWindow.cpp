@@ -2,6 +2,7 @@
 
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "model/map/MapDataUtil.h"

@@ -1,6 +1,7 @@
 // The corner of the campaign that tells of its contest: the player's place, and how long it lasts.
 
 #include "config/BuildType.h"
+#include "config/CityTables.h"
 #include "core/GameDefine.h"
 #include "engine/Tween.h"
 #include "model/military/PVEDataMgr.h"

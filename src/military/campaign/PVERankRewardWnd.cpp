@@ -1,5 +1,6 @@
 // The campaign's two rankings, by points and by stages, each under its tab.
 
+#include "config/PlayerTables.h"
 #include "core/NotifyPublic.h"
 #include "military/campaign/PVERankRewardPopup.h"
 #include "model/military/PVEDataMgr.h"

@@ -7,6 +7,7 @@
 #include "military/hospital/MedicalTentHealWindow.h"
 #include "model/city/CityEntityVO.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/player/BagNotifyPublic.h"
 #include "ui/AudioManager.h"
 #include "ui/UIUtil.h"

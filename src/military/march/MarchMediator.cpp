@@ -1,8 +1,10 @@
 // The march window's controller: what it opens for, how many may go, and which request the start button sends.
 
+#include "config/AttrID.h"
 #include "config/BuffType.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "map/PopUpMenuMgr.h"

@@ -1,6 +1,7 @@
 // The player's marches at the edge of the map: where each is, how long it still takes, and one thing to do about it.
 
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "map/MapMarchMgr.h"
 #include "map/MapScenceController.h"

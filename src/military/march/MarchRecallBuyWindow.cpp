@@ -1,5 +1,6 @@
 // Calls back the march that the camera follows, for an item or its price.
 
+#include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/GameDefine.h"

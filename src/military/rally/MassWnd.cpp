@@ -1,5 +1,6 @@
 // The alliance's wars: one row for each fight that a member leads or has to stand.
 
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "military/rally/RallyRows.h"
 #include "model/map/MapNotifyPublic.h"

@@ -3,7 +3,7 @@
 #include "core/GameDefine.h"
 #include "military/rally/RallyRows.h"
 #include "model/alliance/MapUnionProxy.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/EmbassyNotifyPublic.h"
 #include "model/military/SoldierDataMgr.h"

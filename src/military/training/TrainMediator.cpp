@@ -4,6 +4,7 @@
 #include "military/training/TrainWindow.h"
 #include "model/city/CityEntityVO.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/events/NewbieGuideDataMgr.h"
 #include "model/military/TrainProxy.h"
 #include "state/UserDataMgr.h"

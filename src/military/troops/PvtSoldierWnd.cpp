@@ -2,7 +2,7 @@
 
 #include "core/GameDefine.h"
 #include "model/city/CityEntityVO.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/military/PvtSoldierProxy.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UITitle.h"

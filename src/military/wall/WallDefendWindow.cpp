@@ -1,9 +1,10 @@
 // The wall's defence: how much is left, what eats at it, and the ways to mend it.
 
+#include "config/CityTables.h"
 #include "core/GameDefine.h"
 #include "model/city/BuildingVO.h"
 #include "model/city/CityEntityVO.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/military/WallProxy.h"
 #include "state/ServerDataMgr.h"
 #include "ui/Helper.h"

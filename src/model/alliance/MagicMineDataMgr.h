@@ -1,17 +1,20 @@
 #pragma once
 // The one magic mine that the player is looking at, and what he has chosen to invest in it.
 
-#include "config/WorldTables.h"
 #include "core/PlayerStore.h"
 
 namespace KorvGame {
+
+namespace PB::Table {
+class WorldPB;
+}
 
 enum class ActiveInvestState { None = 0, PowerInto = 1, Active = 2 };  // being charged; full
 
 // Opens the window that charges and wakes a mine.
 struct ActiveInvestVO {
   int BuildID = 0;
-  WorldTable::Row BuildData;
+  std::shared_ptr<const PB::Table::WorldPB> BuildData;
   ActiveInvestState State = ActiveInvestState::None;
 };
 
@@ -21,7 +24,7 @@ class MagicMineDataMgr : public PlayerStore<MagicMineDataMgr> {
   bool IsShowNoActive = false, IsShowActive = false;
   int LoadAmt = 0;  // what the chosen troops can carry
   int BuildID = 0;  // on the map
-  WorldTable::Row BuildData;
+  std::shared_ptr<const PB::Table::WorldPB> BuildData;
   int InvestTopLimit = 0;  // of the four resources together
   ActiveInvestState ActivatePanelState = ActiveInvestState::None;
   int FoodSelectAmt = 0, WoodSelectAmt = 0, IronSelectAmt = 0, SilverSelectAmt = 0;

@@ -4,9 +4,11 @@
 #include <climits>
 
 #include "config/AllianceTables.h"
+#include "config/AttrID.h"
 #include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/PlayerTables.h"
+#include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/TileGridDataMgr.h"

@@ -2,6 +2,7 @@
 
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
+#include "config/TextTables.h"
 #include "login/FromAbove.h"
 #include "scenes/FromAbove.h"
 #include "state/UserDataMgr.h"

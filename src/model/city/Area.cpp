@@ -1,6 +1,7 @@
 #include "model/city/Area.h"
 
 #include "assets/ResourceMgr.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "util/BaseUtil.h"
 #include "util/StrUtil.h"

@@ -5,11 +5,14 @@
 #include <map>
 #include <string>
 
-#include "config/CityTables.h"
 #include "core/PlayerStore.h"
 #include "engine/SceneParts.h"
 
 namespace KorvGame {
+
+namespace PB::Table {
+class BuildPositionPB;
+}
 
 // A plot, shown while it is free and its land is open.
 class Area : public Component {
@@ -56,7 +59,7 @@ class AreaMgr : public PlayerStore<AreaMgr> {
 
  private:
   std::map<int, Ref<Area>> _areaDict;
-  std::vector<std::shared_ptr<const BuildPositionPB>> _buildPositionList;
+  std::vector<std::shared_ptr<const PB::Table::BuildPositionPB>> _buildPositionList;
 };
 
 class AreaGroupMgr : public PlayerStore<AreaGroupMgr> {

@@ -1,5 +1,7 @@
 #include "model/city/CityEntityMapping.h"
 
+#include "config/CityTables.h"
+
 namespace KorvGame {
 namespace {
 

@@ -1,5 +1,6 @@
 #include "model/city/CityEntityMgr.h"
 
+#include "config/CityTables.h"
 #include "core/AppFacade.h"
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/alliance/UnionNotifyPublic.h"

@@ -1,6 +1,7 @@
 #include "model/city/CityEntityVO.h"
 
 #include "assets/EffectMgr.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "model/city/CityMgr.h"
 #include "model/city/FromAbove.h"

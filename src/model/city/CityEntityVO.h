@@ -7,13 +7,18 @@
 #include <vector>
 
 #include "config/BuildType.h"
-#include "config/CityTables.h"
 #include "fsm/Entity.h"
 #include "protocol/CityRecords.pb.h"
 #include "protocol/Records.pb.h"
 #include "util/TimeInfo.h"
 
 namespace KorvGame {
+
+namespace PB::Table {
+class BuildGloryPB;
+class BuildLvPB;
+class BuildPB;
+}  // namespace PB::Table
 
 using PB::Proto::AttrKV;
 using PB::Proto::BuildInfo;

@@ -3,7 +3,7 @@
 #include "core/AppFacade.h"
 #include "model/city/Area.h"
 #include "model/city/CityEntityMgr.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "ui/FromAbove.h"
 #include "util/EnumName.h"
 

@@ -1,5 +1,6 @@
 #include "model/city/GloryVO.h"
 
+#include "config/CityTables.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "state/ServerDataMgr.h"

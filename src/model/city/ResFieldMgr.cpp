@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "login/FromAbove.h"
 #include "model/city/CityEntity.h"

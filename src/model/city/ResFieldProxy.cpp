@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "model/city/CityEntityMgr.h"

@@ -1,5 +1,6 @@
 #include "model/city/ResSupplyDataMgr.h"
 
+#include "config/AttrID.h"
 #include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"

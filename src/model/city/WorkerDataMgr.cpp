@@ -1,6 +1,7 @@
 #include "model/city/WorkerDataMgr.h"
 
 #include "config/AttrID.h"
+#include "config/CityTables.h"
 #include "core/AppFacade.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "config/records/CellRecords.pb.h"
 #include "core/PlayerStore.h"
 #include "model/city/CityEntityVO.h"
 

@@ -4,6 +4,7 @@
 
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/WorldTables.h"
 #include "fsm/AIUtil.h"
 #include "model/map/FromAbove.h"
 #include "model/map/MapTileDataJsonLoader.h"

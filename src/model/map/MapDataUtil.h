@@ -61,7 +61,7 @@ class MapDataUtil {
   static MapEntityType HandleTileType(Vec2 tilePos);  // Empty for what is no thing
   static void HandleClickType(const TileDataPtr& tileData);
   static int GetMapTileTerrianTypeId(int x, int y);
-  static bool IsCampsite(const WorldPB& row);
+  static bool IsCampsite(const PB::Table::WorldPB& row);
   // What stands there, in words. Players' names are as they typed them: escape them for a label.
   static std::string HandlePosInfo(Vec2 tilePos, int& cfgID, std::string& PlayerName);
   static std::string AsmLocalCoorShr(int CfgID, const std::string& PlayerName, const std::string& uname);

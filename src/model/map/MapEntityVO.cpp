@@ -2,6 +2,7 @@
 
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MapMarchQueue.h"

@@ -6,14 +6,17 @@
 #include <memory>
 #include <optional>
 
-#include "config/WorldTables.h"
 #include "fsm/Entity.h"
 #include "model/map/TileData.h"
 #include "protocol/MapRecords.pb.h"
 
 namespace KorvGame::PB::Table {
+class KingdomBuildPB;
 class MonsterPB;
-}
+class WorldBuildPB;
+class WorldPB;
+class WorldResPB;
+}  // namespace KorvGame::PB::Table
 
 namespace KorvGame::Map {
 
@@ -72,7 +75,7 @@ struct IMapEntityVO {
   Vec2 TilePosition;        // the upper corner of what it covers
   BitPlayerPtr PlayerInfo;  // whose it is, or who holds it; may be none
   MapEntityType Type = MapEntityType::Line;
-  std::shared_ptr<const WorldPB> WorldProp;  // never none for a thing that is shown
+  std::shared_ptr<const PB::Table::WorldPB> WorldProp;  // never none for a thing that is shown
 };
 // How a thing stands towards the player. Once it is on the grid, its tiles share the pair.
 struct IBelongOccuyState {
@@ -102,8 +105,8 @@ class MapBuildingEntityVO : public BaseMapBuildVO, public IOwnerStateType, publi
   MapBuildingEntityVO();
 
   BitPlayerPtr ExecutorPlayerInfo;
-  std::shared_ptr<const WorldResPB> ResProp;       // a field's
-  std::shared_ptr<ResFieldGatherInfo> GatherInfo;  // once it was tapped, and the server has answered
+  std::shared_ptr<const PB::Table::WorldResPB> ResProp;  // a field's
+  std::shared_ptr<ResFieldGatherInfo> GatherInfo;        // once it was tapped, and the server has answered
   std::map<int, int> stateDic;
 
   bool IsSelf() const;
@@ -136,9 +139,9 @@ class UnionBuildingEntityVO : public BaseMapBuildVO, public IOwnerStateType, pub
   ~UnionBuildingEntityVO() override;
 
   BitPlayerPtr ExecutorPlayerInfo;  // who garrisons it, or works there
-  std::shared_ptr<const WorldBuildPB> worldBuildProp;
-  std::shared_ptr<const WorldResPB> UnionresPB;  // a super mine's, once it is begun
-  std::optional<int> PowerPoint;                 // a magic mine's charge
+  std::shared_ptr<const PB::Table::WorldBuildPB> worldBuildProp;
+  std::shared_ptr<const PB::Table::WorldResPB> UnionresPB;  // a super mine's, once it is begun
+  std::optional<int> PowerPoint;                            // a magic mine's charge
   std::map<int, int> StateKVS;
   MapUnionBuildingState UnionBuildingState = MapUnionBuildingState::UnFinished;
   MapUnionBuildingGlobalState GlobalState = MapUnionBuildingGlobalState::UnFinished;
@@ -159,7 +162,7 @@ class UnionBuildingEntityVO : public BaseMapBuildVO, public IOwnerStateType, pub
 // The throne, or one of its guards.
 class KingdomBuildingVO : public BaseMapBuildVO, public IBelongOccuyState {
  public:
-  std::shared_ptr<const KingdomBuildPB> KingdomBuildProp;
+  std::shared_ptr<const PB::Table::KingdomBuildPB> KingdomBuildProp;
 
  protected:
   void Ctor(const PB::Proto::MapEntity& data) override;
@@ -175,7 +178,7 @@ class ResTowerEntityVO : public BaseMapBuildVO {
 
   BitPlayerPtr OccupyPlayerInfo;
   bool SelfGarrison = false;  // as of the last tap
-  std::shared_ptr<const KingdomBuildPB> KingdomBuildProp;
+  std::shared_ptr<const PB::Table::KingdomBuildPB> KingdomBuildProp;
   std::optional<PB::Proto::AttrKV> FightSureState;  // this tower's own fight, and when that state ends
 
   bool IsSettled() const;

@@ -1,7 +1,7 @@
 #include "model/map/MapNotifyPublic.h"
 
 #include "core/NotifyPublic.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 
 namespace KorvGame::MapNotifyPublic {
 

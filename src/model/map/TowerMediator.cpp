@@ -1,6 +1,7 @@
 #include "model/map/TowerMediator.h"
 
 #include "config/BuildType.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
 #include "engine/Clock.h"

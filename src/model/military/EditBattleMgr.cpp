@@ -1,5 +1,6 @@
 #include "model/military/EditBattleMgr.h"
 
+#include "config/AttrID.h"
 #include "fsm/AIUtil.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "model/player/LionDataCenter.h"

@@ -1,8 +1,10 @@
 #include "model/military/MapMarchDataCenter.h"
 
+#include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/WorldTables.h"
 #include "fsm/AIUtil.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/ResFieldGatherInfo.h"

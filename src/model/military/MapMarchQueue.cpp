@@ -1,6 +1,7 @@
 #include "model/military/MapMarchQueue.h"
 
 #include "config/TableDataMgr.h"
+#include "config/WorldTables.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapEntityVO.h"
 #include "model/map/TileGridDataMgr.h"

@@ -6,12 +6,15 @@
 #include <memory>
 #include <vector>
 
-#include "config/WorldTables.h"
 #include "core/PlayerStore.h"
 #include "model/map/TileData.h"
 #include "protocol/March.pb.h"
 #include "protocol/Marching.h"
 #include "util/TimeDataMgr.h"
+
+namespace KorvGame::PB::Table {
+class WorldQueuePB;
+}
 
 namespace KorvGame::Map {
 

@@ -1,7 +1,9 @@
 #include "model/military/MassDataMgr.h"
 
+#include "config/ItemTables.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
+#include "config/WorldTables.h"
 #include "model/military/MarchRootVO.h"
 #include "model/military/SoldierDataMgr.h"
 #include "state/UserDataMgr.h"

@@ -4,13 +4,16 @@
 #include <map>
 #include <optional>
 
-#include "config/WorldTables.h"
 #include "core/PlayerStore.h"
 #include "engine/SceneObject.h"
 #include "protocol/Rally.pb.h"
 #include "state/ServerDataMgr.h"
 
 namespace KorvGame {
+
+namespace PB::Table {
+class WorldPB;
+}
 
 using PB::Proto::FightingReport, PB::Proto::FigthingLog, PB::Proto::TroopInfo;
 
@@ -42,7 +45,7 @@ struct MassHeadVO {
   Vec2 Pos;
   std::string Name;  // label text
   std::optional<PB::Proto::BitPlayer> FirstPlayer, SecondPlayer;
-  std::shared_ptr<const WorldPB> PBData;
+  std::shared_ptr<const PB::Table::WorldPB> PBData;
   int PersonAmt = 0;
   int MapEntityID = 0;  // of the opposing side only
 };

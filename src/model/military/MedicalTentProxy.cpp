@@ -1,5 +1,6 @@
 #include "model/military/MedicalTentProxy.h"
 
+#include "config/AttrID.h"
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "config/AttrID.h"
+#include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "model/city/CityEntityVO.h"
 #include "state/UserDataMgr.h"

@@ -1,5 +1,6 @@
 #include "model/military/WallProxy.h"
 
+#include "config/AttrID.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/NotifyPublic.h"

@@ -3,11 +3,14 @@
 
 #include <memory>
 
-#include "config/CityTables.h"
 #include "protocol/CityRecords.pb.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {
+
+namespace PB::Table {
+class BuffPB;
+}
 
 enum class BuffObjectType { None = -1, Global = 0, Entity = 1, Count = 2 };
 

@@ -4,6 +4,7 @@
 #include "core/Notice.h"
 #include "engine/SceneObject.h"
 #include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "ui/TipsNotifyPublic.h"
 
 namespace KorvGame {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "config/CompanionTables.h"
 #include "state/ServerDataMgr.h"
 #include "util/OrderedMap.h"
 

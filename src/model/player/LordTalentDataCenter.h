@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+#include "config/LordTables.h"
 #include "core/PlayerStore.h"
 #include "protocol/Talent.pb.h"
 #include "state/ServerDataMgr.h"

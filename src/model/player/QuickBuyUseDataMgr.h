@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "config/ItemTables.h"
 #include "core/PlayerStore.h"
 #include "model/player/QuickBuyMsgBody.h"
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/LordTables.h"
 #include "model/player/SlotDataBase.h"
 
 namespace KorvGame {

@@ -7,7 +7,7 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "player/PlayerWindow.h"

@@ -11,7 +11,7 @@
 #include "core/NotifyPublic.h"
 #include "engine/SceneParts.h"
 #include "engine/Tween.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/player/LionData.h"
 #include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"

@@ -1,5 +1,6 @@
 // One skill that the lion has: what its next level gives and costs.
 
+#include "config/CompanionTables.h"
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"

@@ -10,7 +10,7 @@
 #include "core/Facade.h"
 #include "core/GameDefine.h"
 #include "model/city/CityEntityVO.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/military/TroopsInfo.h"
 #include "model/player/TechMgr.h"
 #include "model/player/TechNotifyPublic.h"

@@ -4,7 +4,7 @@
 #include "config/WelfareType.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
-#include "model/city/CityNotifyPublic.h"
+#include "model/city/RingButtons.h"
 #include "model/events/WelfareDataMgr.h"
 #include "model/shop/ActivityChargeProxy.h"
 #include "model/shop/ActivityDataCenter.h"

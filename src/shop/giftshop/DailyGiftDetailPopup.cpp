@@ -1,5 +1,6 @@
 // What a pack of the day holds.
 
+#include "config/PurchaseTables.h"
 #include "config/PurchaseType.h"
 #include "config/TableDataMgr.h"
 #include "core/GameDefine.h"

@@ -2,6 +2,7 @@
 
 #include "config/AttrID.h"
 #include "config/BuffType.h"
+#include "config/CityTables.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "model/shop/VIPDataMgr.h"
 #include "ui/LocalizationMgr.h"
