@@ -20,7 +20,14 @@ KORV_COMPONENT(ToastLabel)
 
 void MsgBoxBase::OnInit() {
   HOTFIX(this);
+  AddWayOut(BTN_CANCEL);
   Forget();
+}
+
+bool MsgBoxBase::StepBack() {
+  HOTFIX(this);
+  if (!PressWayOut() && blurBgObj) UITransEvent::Get(blurBgObj.Get())->OnClick();
+  return true;
 }
 
 void MsgBoxBase::Bind(const char* button, Action callback) {

@@ -38,12 +38,14 @@ KORV_BASE_CALL(UIBase, OnHide)
 KORV_BASE_CALL(UIBase, OnPreClose)
 KORV_BASE_CALL(UIBase, OnCreate)
 KORV_BASE_CALL(UIBase, InitHelp)
+KORV_BASE_CALL(UIBase, StepBack)
 KORV_BASE_CALL(UIFullScreen, Created)
 KORV_BASE_CALL(UIFullScreen, OnBackBtnClick)
 KORV_BASE_CALL(UIFullScreen, OnCloseBtnClick)
 KORV_BASE_CALL(UIFullScreen, SetTitleName)
 KORV_BASE_CALL(UIPopup, Created)
 KORV_BASE_CALL(UIPopup, OnMaskClick)
+KORV_BASE_CALL(UIPopup, StepBack)
 
 KORV_COMPONENT(UIBase)
 
@@ -86,6 +88,27 @@ void UIBase::Close() {
   HOTFIX(this);
   OnPreClose();
   Object()->Destroy();
+}
+
+bool UIBase::StepBack() {
+  HOTFIX(this);
+  return PressWayOut() || mUIType == UIType::Full || mUIType == UIType::Popup;
+}
+
+void UIBase::AddWayOut(std::string_view button) {
+  HOTFIX(this, button);
+  waysOut_.emplace_back(button);
+}
+
+bool UIBase::PressWayOut() {
+  HOTFIX(this);
+  for (const std::string& path : waysOut_) {
+    SceneObject* button = Object()->Find(path);
+    if (!button || !button->ActiveInHierarchy()) continue;
+    UITransEvent::Get(button)->OnClick();
+    return true;
+  }
+  return false;
 }
 
 // The button stands near the window's upper left corner, beside the title.
@@ -149,6 +172,8 @@ void UIFullScreen::BindTitleBar(std::string_view back, std::string_view close) {
   HOTFIX(this, back, close);
   Trans()[back].SetOnClick({this, &UIFullScreen::OnBackBtnClick});
   Trans()[close].SetOnClick({this, &UIFullScreen::OnCloseBtnClick});
+  AddWayOut(back);
+  AddWayOut(close);
 }
 
 void UIFullScreen::OnBackBtnClick() {
@@ -182,6 +207,12 @@ void UIPopup::Created() {
 void UIPopup::OnMaskClick() {
   HOTFIX(this);
   UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI);
+}
+
+bool UIPopup::StepBack() {
+  HOTFIX(this);
+  if (!PressWayOut()) OnMaskClick();
+  return true;
 }
 
 void UIPopup::SetPopUpTitle(const std::string& key) {

@@ -63,8 +63,18 @@ class UIBase : public FindNoder, public EventOwner<UIBase> {
 
   void Relay(std::string_view button, const Notice<>& event);  // a tap on it tells the controller
 
+  // What stepping back means, as with Escape at a desk: the window's own way out. False: it is for what lies below.
+  virtual bool StepBack();
+  void AddWayOut(std::string_view button);  // the first one that is shown is pressed
+
   // Shows a page of the customer service; filled in by its wrapper.
   static inline Delegate<void(const std::string&)> OpenHelpPage;
+
+ protected:
+  bool PressWayOut();
+
+ private:
+  std::vector<std::string> waysOut_;
 };
 
 // Fills the screen; its back button closes it, its close button leads to the main screen.
@@ -88,6 +98,7 @@ class UIPopup : public UIBase {
   void Created() override;
   // A popup in another layer than UI must close itself from there.
   virtual void OnMaskClick();
+  bool StepBack() override;  // without a button that leads out, a tap beside it
   virtual void SetPopUpTitle(const std::string& key);
   virtual void SetPopUpTitleText(const std::string& text);
   virtual void SetPopUpTitle(std::string_view title, const std::string& key);
