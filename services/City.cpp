@@ -93,15 +93,22 @@ void Tell(Player& p, const BuildInfo& building) {
 }
 
 void Changed(Player& p, const BuildInfo* changed) {
-  int busy = 0;
+  auto& buildings = p.Of<City>().buildings;
+  const int all = Attribute(p, AttrID::PopulationLimit);
+  int idle = all;
+  for (auto& [place, building] : buildings) idle -= building.worker_num();
   std::vector<const BuildInfo*> news;
-  for (auto& [place, building] : p.Of<City>().buildings) {
-    if (Refresh(p, building) && &building != changed) news.push_back(&building);
-    busy += building.worker_num();
+  for (auto& [place, building] : buildings) {
+    // Those who were hired for a while leave, but not a building that they have begun.
+    const bool isSite = building.build_state() == BuildInfo::BUILDING;
+    const int leaving = isSite ? 0 : std::clamp(-idle, 0, building.worker_num());
+    if (leaving) SetWorkers(p, building, building.worker_num() - leaving);
+    idle += leaving;
+    if ((Refresh(p, building) || leaving) && &building != changed) news.push_back(&building);
   }
   if (changed) news.push_back(changed);
-  p.Set(kBusyWorkers, busy);
-  p.Set(kIdleWorkers, Attribute(p, AttrID::PopulationLimit) - busy);
+  p.Set(kBusyWorkers, all - idle);
+  p.Set(kIdleWorkers, std::max(idle, 0));
   p.TellItems();  // a window that waits for the building shows what is left for its next level
   for (const BuildInfo* building : news) Tell(p, *building);
   TellAttributes(p);

@@ -51,6 +51,9 @@ void Changed(Player& p, const BuildInfo* building = nullptr);
 inline Hook<Player&, const BuildInfo&> OnBuildingChanged;
 void Tell(Player& p, const BuildInfo& building);  // of that building alone
 
+// What takes its time there ends as much sooner, or later, as they make of it (features/Field.cpp).
+void SetWorkers(Player& p, BuildInfo& building, int workers);
+
 // ---- fields and gold mines (features/Field.cpp) ----
 bool IsField(const BuildInfo& building);
 int SpeedAttribute(const BuildInfo& field);

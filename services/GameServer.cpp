@@ -291,10 +291,11 @@ void GameServer::Drop() {
   for (auto& link : links_) link->socket.close();
 }
 
-void GameServer::KickOut(int reason) {
+void GameServer::KickOut(int reason, int playerId) {
   PB::Proto::KickOutPush push;
   push.set_result(reason);
-  for (auto& link : std::set(links_)) Send(link, push.ID, 0, &push);
+  for (auto& link : std::set(links_))
+    if (!playerId || link->playerId == playerId) Send(link, push.ID, 0, &push);
 }
 
 void GameServer::Tick() {

@@ -22,8 +22,8 @@ class GameServer : public Realm {
   int Port() const { return acceptor_.local_endpoint().port(); }
   Player& PlayerOf(int id);  // makes him when he is new; refuses numbers below 1
   void Drop();
-  void KickOut(int reason);
-  void Forget();  // everybody and everything, as if it had just been started
+  void KickOut(int reason, int playerId = 0);  // 0: everybody
+  void Forget();                               // everybody and everything, as if it had just been started
   // Runs the work as a request would: a refusal, whose code it returns, undoes what happened to items.
   int Attempt(const std::function<void()>& work);
 

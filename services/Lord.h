@@ -25,6 +25,7 @@ Attributes AttributesOf(Player& p);
 int Attribute(Player& p, int id);
 int Attribute(Player& p, const std::string& index);  // 0 when there is no such attribute
 void TellAttributes(Player& p);                      // when they have changed since he last heard of them
+inline Hook<Player&> OnAttributesChanged;            // right after that
 
 // ---- who he is ----
 

@@ -1,10 +1,12 @@
 #include "services/March.h"
 
 #include "config/AttrID.h"
+#include "net/MailContentType.h"
 #include "services/Alliance.h"
 #include "services/Deeds.h"
 #include "services/Items.h"
 #include "services/Lion.h"
+#include "services/Mail.h"
 #include "services/Rules.h"
 
 namespace KorvGame::Services {
@@ -119,7 +121,9 @@ void ArriveAtTarget(March& march) {
     return Stay(march);
   }
   Thing* target = World(realm).Find(march.target);
-  const Arrival* handler = target && GateOf(*target) == march.to ? FindArrival(march.action, target->Kind()) : nullptr;
+  const bool hasMoved = target && GateOf(*target) != march.to;
+  if (hasMoved) ExplainReturn(march, "March_TargetChanged");
+  const Arrival* handler = target && !hasMoved ? FindArrival(march.action, target->Kind()) : nullptr;
   for (Party& party : march.parties) party.arrivedAt = realm.Now();
   try {
     if (handler) (*handler)(march, *target);
@@ -203,13 +207,15 @@ MarchQueue QueueEntry(const March& march, const Party& party) {
   const Thing* place = march.phase == Phase::Waiting   ? &world.CastleOf(march.Owner())
                        : march.phase == Phase::Staying ? world.Find(march.target)
                                                        : nullptr;
+  const Tile goal = march.phase == Phase::Home ? march.from : march.to;
+  const Thing* there = place ? place : world.At(goal);
   MarchQueue entry;
   entry.set_id(march.rally ? march.rally : march.id);
   entry.set_type(place ? place->row->type() : 0);
   entry.set_dest_type(place ? place->row->child() : 0);
   entry.set_dest_id(place ? place->id : march.id);
   *entry.mutable_progress() = march.Progress();
-  *entry.mutable_pos() = PositionOf(place ? place->tile : march.phase == Phase::Home ? march.from : march.to);
+  *entry.mutable_pos() = PositionOf(there ? there->tile : goal);  // where the map names it, not at its gate
   entry.set_client_action(int(action));
   *entry.mutable_owner() = BitOf(march.realm.Get(party.owner));
   for (auto [state, value] : march.states) {
@@ -307,11 +313,11 @@ bool HasArrival(MarchActionType action, ThingKind kind) {
 
 // ---- steering ----
 
-void Stay(March& march, int seconds) {
+void Stay(March& march, int seconds, int passed) {
   if (IsRallyAttack(march.action)) march.action = MarchActionType::Attack;
   march.rally = 0;
   const std::vector<int> others = BreakUp(march);
-  Enter(march, Phase::Staying, seconds == kUntilRecalled ? seconds : std::max(seconds, 1));
+  Enter(march, Phase::Staying, seconds == kUntilRecalled ? seconds : std::max(seconds, 1), passed);
   for (int id : others) Stay(*FindMarch(march.realm, id), seconds);
 }
 
@@ -349,6 +355,11 @@ void Dissolve(March& march) {
   for (int id : BreakUp(march)) SendHome(*FindMarch(march.realm, id));
   LeaveTarget(march);
   ArriveHome(march);
+}
+
+void ExplainReturn(const March& march, const std::string& why) {
+  for (const Party& party : march.parties)
+    SendMail(march.realm.Get(party.owner), NewMail(kBattleMail, MailContentType::AttackAllFail, why, {}));
 }
 
 void Absorb(March& rally, March& joiner) {

@@ -103,14 +103,15 @@ bool HasArrival(MarchActionType action, ThingKind kind);
 
 // ---- steering ----
 
-// At its target, which it then defends. It goes home when the time is over. Also gives a stay a new end. A rally
-// breaks up: each party stays as a march of its own.
-void Stay(March& march, int seconds = kUntilRecalled);
+// At its target, which it then defends. It goes home when the time is over. Also gives a stay a new length, of which so
+// much has passed. A rally breaks up: each party stays as a march of its own.
+void Stay(March& march, int seconds = kUntilRecalled, int passed = 0);
 void SetStates(March& march, std::map<int, int> states);
 void Hurry(March& march);     // half the time
 void SendHome(March& march);  // from wherever it is; each party of a rally as a march of its own
 void SendAllHome(Realm& realm, int thing);
-void Dissolve(March& march);  // home at once
+void Dissolve(March& march);                                     // home at once
+void ExplainReturn(const March& march, const std::string& why);  // that it came in vain, by letter: a text's key
 
 void Absorb(March& rally, March& joiner);  // which is no more
 March& Detach(March& rally, int owner);    // his party, as a march that stands where the rally does

@@ -4,6 +4,7 @@
 #include "services/City.h"
 #include "services/Faults.h"
 #include "services/Rules.h"
+#include "services/Soldiers.h"
 
 namespace KorvGame::Services {
 
@@ -50,6 +51,24 @@ void GrowCity(Player& p, int castle) {
   OnGrown.Tell(p);
 }
 
+// What a resident lives on. Nobody simulates his days.
+struct Means {
+  Troops army;
+  std::map<int, int64_t> stores;
+};
+
+void Recover(Player& p) {
+  const Means& means = p.Of<Means>();
+  for (auto [item, count] : means.stores) p.Set(item, count);
+  Remove(p, SoldiersAt(p, kWounded), kWounded);
+  Troops missing = means.army;  // but for those who are out
+  for (const SoldierInfo& stack : p.Of<City>().soldiers) missing[stack.cfg_id()] -= stack.num();
+  std::erase_if(missing, [](auto& kind) { return kind.second < 1; });
+  Add(p, missing);
+}
+
+const Feature residents([] { OnResidentsTurn(Recover, Turn::First); });
+
 }  // namespace
 
 Player& Resident(Realm& realm, int id) {
@@ -67,6 +86,9 @@ void MakeResidents(Realm& realm, const std::function<Player&(int id, const char*
     p.icon = 1 + (id - 1) % kPortraits;
     p.Set(kGold, 5000);
     GrowCity(p, castle);
+    auto& means = p.Of<Means>();
+    means.army = SoldiersAt(p, kFree);
+    for (int item : {kFood, kWood, kIron, kSilver, kGold, kStamina}) means.stores[item] = p.Count(item);
   }
   OnResidentsMade.Tell(realm);
 }

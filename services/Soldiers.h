@@ -51,10 +51,7 @@ Troops WoundedAway(Player& p, int army);
 int WoundedAway(Player& p);          // in all his armies
 void ComeHome(Player& p, int army);  // the wounded to the hospital, the others are free again
 
-// A lost defence: the wall loses a tenth, and burns (features/Wall.cpp).
+// A lost defence: the wall loses a tenth, and burns. With its last point the city falls (features/Wall.cpp).
 void SetWallOnFire(Player& p);
-int WallBurnsUntil(Player& p);      // 0 when it doesn't
-inline Hook<Player&> OnWallFire;    // it was lit, or has gone out
-inline Hook<Player&> OnWallFallen;  // it is whole again, and the city has to move
 
 }  // namespace KorvGame::Services

@@ -139,13 +139,14 @@ void AskForHelp(Player& p, const ApplyHelpReq& ask, ApplyHelpResp&) {
   }
 }
 
-// He raises one of his fields, which takes him some hours.
+// He raises one of his fields, which takes him an hour. The next time he begins where he began before.
 void CallAsResident(Player& p) {
-  constexpr int kSeconds = 4 * 3600;
+  constexpr int kSeconds = 3600;
   if (!p.isResident || !AllianceOf(p) || !p.Of<HelpableWorks>().byPlot.empty()) return;
   auto& city = p.Of<City>();
   for (auto& [plot, field] : city.buildings) {
-    if (!IsField(field) || field.is_locked() || LevelOf(field).lv() > city.Level(BuildType::Castle)) continue;
+    if (!IsField(field) || field.is_locked()) continue;
+    if (LevelOf(field).lv() > city.Level(BuildType::Castle)) field.set_config_id(field.config_id() - 1);
     field.set_build_state(BuildInfo::BUILDING);
     Begin(field.mutable_building_progress(), p.Now(), kSeconds);
     Await(p, Work::Building, field.id());

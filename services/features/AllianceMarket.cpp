@@ -22,6 +22,10 @@ constexpr int kAidWishSeconds = 8 * 3600;
 struct AidWish {
   int item = 0, count = 0, obtained = 0, endsAt = 0;
 };
+// A wish that he makes anew isn't answered anew.
+struct ResidentsAid {
+  int nextAt = 0;
+};
 
 bool IsPublished(Player& p) {
   const auto& wish = p.Of<AidWish>();
@@ -84,12 +88,13 @@ void UnloadCaravan(March& caravan, Thing& castle) {
 // One of the residents sends what he can of it.
 void AnswerWishAsResident(Player& resident, int playerId) {
   Player& p = resident.realm.Get(playerId);
-  if (!IsPublished(p)) return;
+  if (!IsPublished(p) || p.Now() < p.Of<ResidentsAid>().nextAt) return;
   const auto& wish = p.Of<AidWish>();
   AidResourceReq ask;
   ask.set_castle_id(p.Of<City>().castleId);
   AddTo(ask.mutable_items(), wish.item, std::min(wish.count, Attribute(resident, AttrID::TransportVol)));
   Perform<AidResourceResp>(resident, ask);
+  p.Of<ResidentsAid>().nextAt = wish.endsAt;
 }
 
 void PublishWish(Player& p, const PublishAidResourceReq& ask, PublishAidResourceResp& answer) {

@@ -197,6 +197,19 @@ void DonateAsResident(Player& p) {
   Perform<UnionTechDonateResp>(p, ask);
 }
 
+// The leader starts what is paid for.
+void ResearchAsResident(Player& p) {
+  Alliance* alliance = AllianceOf(p);
+  if (!alliance || &alliance->Leader() != &p || alliance->Of<AllianceResearch>().upgrading) return;
+  for (auto& tech : AllianceTechs()) {
+    if (StateOfTech(*alliance, tech.techid()) != UnionTechState::ToUpgrade) continue;
+    UnionTechLevelUpReq ask;
+    ask.set_tech_id(tech.techid());
+    Perform<UnionTechLevelUpResp>(p, ask);
+    return;
+  }
+}
+
 // The veteran finds one technology of each state but the running one.
 void GrowAllianceResearch(Player& p) {
   Alliance& alliance = OwnAlliance(p);
@@ -240,6 +253,7 @@ void ListStock(Player& p, Answer& answer) {
 const Feature allianceResearch([] {
   OnVeteran(GrowAllianceResearch);
   OnResidentsTurn(DonateAsResident);
+  OnResidentsTurn(ResearchAsResident);
   OnAttributes([](Player& p, Attributes& sum) {
     Alliance* alliance = AllianceOf(p);
     if (!alliance) return;

@@ -116,6 +116,7 @@ void Train(Player& p, const CreateSoldierReq& ask, CreateSoldierResp& answer) {
   Pay(p, cost);
   building.set_produce_cfg_id(soldier.id());
   building.set_produce_num(count);
+  building.set_build_speed_attr(float(lord[barracks->speed]));
   SetToWork(p, building, Work::Training, seconds);
 }
 

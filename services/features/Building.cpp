@@ -23,7 +23,8 @@ constexpr int kVein = 24 * 3600;  // how long a gold mine stays open for one cor
 // As it is when nobody builds on it.
 void Rest(Player& p, BuildInfo& building) {
   building.clear_building_progress();
-  if (auto staff = p.Of<City>().staff.extract(building.id())) building.set_worker_num(staff.mapped());
+  if (auto staff = p.Of<City>().staff.extract(building.id()))  // those who haven't found other work since
+    building.set_worker_num(std::min(staff.mapped(), building.worker_num() + int(p.Count(kIdleWorkers))));
   building.set_build_state(IsField(building) && !building.is_locked() ? BuildInfo::PRODUCING
                                                                       : BuildInfo::NONE_BUILD_STATE);
   Refresh(p, building);

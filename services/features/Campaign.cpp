@@ -38,10 +38,11 @@ struct Trials {
     int stars = 0, score = 0, at = 0;
   };
   std::map<int, Best> won;
+  int points = 0;  // of the contest's present round
 
   int StarsOf(int stage) const { return won.contains(stage) ? won.at(stage).stars : 0; }
   int Furthest() const { return won.empty() ? 0 : won.rbegin()->first; }
-  int Points() const {
+  int AllScores() const {
     int sum = 0;
     for (auto& [stage, best] : won) sum += best.score;
     return sum;
@@ -60,14 +61,18 @@ int AttemptsOf(Player& p) {
 
 enum class RankedBy { Points = 1, Stages = 2 };  // ActivityPveRangePB.Type
 
-// All who have won a stage. Of two who have come as far, the better score leads, then the earlier one.
+// All who have won a stage, or points in this round. Of two who have come as far, the better score leads, then the
+// earlier one.
 std::vector<Player*> TrialRanking(Realm& realm, RankedBy by) {
   std::vector<Player*> lords = realm.Everybody();
-  std::erase_if(lords, [](Player* p) { return p->Of<Trials>().won.empty(); });
+  std::erase_if(lords, [by](Player* p) {
+    const Trials& trials = p->Of<Trials>();
+    return trials.won.empty() || (by == RankedBy::Points && !trials.points);
+  });
   std::ranges::sort(lords, {}, [by](Player* p) {
     const Trials& trials = p->Of<Trials>();
     const Trials::Best& last = trials.won.rbegin()->second;
-    return std::tuple(by == RankedBy::Points ? -trials.Points() : 0, -trials.Furthest(), -last.score, last.at, p->id);
+    return std::tuple(by == RankedBy::Points ? -trials.points : 0, -trials.Furthest(), -last.score, last.at, p->id);
   });
   return lords;
 }
@@ -147,7 +152,11 @@ void RunContest(Realm& realm) {
       SendPrizes(RowOf(bands, prize.level()), byPoints, prize.rewards());
     for (auto& band : bands)
       if (const auto* prize = StagePrize(band, byStages)) SendPrizes(band, byStages, prize->rewards());
-    for (Player* p : realm.Everybody()) TellContest(*p);
+    for (Player* p : realm.Everybody()) {
+      Trials& trials = p->Of<Trials>();
+      trials.points = p->isResident ? trials.AllScores() : 0;  // a resident does in each round what he did in the first
+      TellContest(*p);
+    }
   });
 }
 
@@ -229,6 +238,7 @@ void FightTrial(Player& p, const PVEStageBattleReq& ask, PVEStageBattleResp& ans
   if (stars) {
     Trials::Best& best = trials.won[stage.id()];
     if (!best.stars || score > best.score) best = {stars, score, p.Now()};
+    trials.points += score;
     GiveSpoils(p, stage.id(), stars, 1, answer.mutable_items());
   }
   answer.set_result(fight.hasAttackerWon);
@@ -260,6 +270,7 @@ const Feature trials([] {
     Require(p.Of<Trials>().StarsOf(stage.id()) == kAllStars, kTooFewStars);
     Require(ask.batching_num() >= 1 && ask.batching_num() <= stage.batchenergy());
     TakeAttempts(p, stage, ask.batching_num());
+    p.Of<Trials>().points += ask.batching_num() * p.Of<Trials>().won[stage.id()].score;
     GiveSpoils(p, stage.id(), kAllStars, ask.batching_num(), answer.mutable_items());
     answer.set_id(stage.id());
     answer.set_remain_num(AttemptsOf(p));
@@ -281,6 +292,7 @@ const Feature trials([] {
       const int score = std::min(99, 25 + 12 * (furthest - stage) + (p.id + stage) % 7 * 3);
       p.Of<Trials>().won[stage] = {StarsFor(stage, score), score, p.Now()};
     }
+    p.Of<Trials>().points = p.Of<Trials>().AllScores();
   });
 });
 
@@ -295,7 +307,7 @@ const Feature trialContest([] {
   });
   On([](Player& p, const PVEActScoreRankReq&, PVEActScoreRankResp& answer) {
     ListTrialRanking(p, RankedBy::Points, answer,
-                     [](PVEActScoreInfo& row, const Trials& trials) { row.set_activity_score(trials.Points()); });
+                     [](PVEActScoreInfo& row, const Trials& trials) { row.set_activity_score(trials.points); });
   });
   On([](Player& p, const PVERankTholdsReq&, PVERankTholdsResp& answer) {
     const auto lords = TrialRanking(p.realm, RankedBy::Stages);

@@ -130,21 +130,15 @@ void AddPeople(const BuildInfo& building, PeopleNumResp& answer) {
   people.set_value(building.worker_num());
 }
 
-// Builders finish in a time that goes with their number.
 void Send(Player& p, const DispatchedPeopleReq& ask, DispatchedPeopleResp& answer) {
   BuildInfo& building = p.Of<City>().Building(ask.build_id());
-  const int before = building.worker_num(), now = ask.people();
-  Require(now >= 0 && now - before <= p.Count(kIdleWorkers), kNoWorkers);
-  if (building.build_state() == BuildInfo::BUILDING) {
+  const int now = ask.people();
+  Require(now >= 0 && now - building.worker_num() <= p.Count(kIdleWorkers), kNoWorkers);
+  if (building.build_state() == BuildInfo::BUILDING)
     Require(now >= std::max(NextOf(building).workder(), 1), kNoWorkers);
-    Progress& progress = *building.mutable_building_progress();
-    const int64_t left = SecondsLeft(p, progress);
-    progress.set_total_time(p.Now() - progress.begin_time() + int((left * before + now - 1) / now));
-    Await(p, Work::Building, building.id());
-  } else {
+  else
     Require(now <= LevelOf(building).produceworkervol());
-  }
-  building.set_worker_num(now);
+  SetWorkers(p, building, now);
   answer.set_build_id(building.id());
   answer.set_cur_people(now);
   answer.set_cur_resource_num(int(Held(p, building)));
@@ -183,7 +177,7 @@ void CallBack(Player& p, const ClearPeopleReq& ask, ClearPeopleResp& answer) {
     if (!building.worker_num() || building.build_state() == BuildInfo::BUILDING ||
         KindOf(building).managetype() != ask.category())
       continue;
-    building.set_worker_num(0);
+    SetWorkers(p, building, 0);
     Refresh(p, building);
     p.After(0, [place](Player& p) { Tell(p, p.Of<City>().At(place)); });
   }
@@ -247,6 +241,23 @@ const Feature field([] {
 });
 
 }  // namespace
+
+// As the client foretells it.
+void SetWorkers(Player& p, BuildInfo& building, int workers) {
+  const bool isSite = building.build_state() == BuildInfo::BUILDING, isSchool = Is(building, BuildType::University);
+  const Work work = isSite ? Work::Building : isSchool ? Work::Research : Work::Training;
+  const int before = building.worker_num();
+  building.set_worker_num(workers);
+  Progress* progress = ProgressOf(p, work, building.id());
+  if (!progress || workers == before) return;
+  const auto pace = [&](int count) {
+    const int each = Number(isSchool ? "speed_research" : "speed_train");
+    return isSite ? double(count) : 10000. + building.build_speed_attr() + each * count;
+  };
+  const double left = SecondsLeft(p, *progress) * pace(before) / pace(workers);
+  progress->set_total_time(p.Now() - progress->begin_time() + int(std::ceil(left)));
+  Await(p, work, building.id());
+}
 
 bool IsField(const BuildInfo& building) {
   return YieldOf(building);

@@ -15,6 +15,7 @@ namespace {
 
 constexpr int kFirstUser = 10001, kKingdoms = 104;
 constexpr int kUnbound = 305, kAlreadyBound = 306;
+constexpr int kOtherDevice = 2;  // why somebody is sent away
 enum Kind { kDevice = 0, kTyped = 1, kGameCenter = 2, kGoogle = 3, kFacebook = 4 };
 enum State { kNew = 0, kGood = 1, kMaintain = 5, kInactive = 6 };
 
@@ -78,6 +79,7 @@ Json Login(Town& town, const Json& ask) {
   Player& player = town.game.PlayerOf(account->second);
   const bool hasNeverCome = player.session == 0;
   player.session = 776 + int(++town.logins);
+  town.game.KickOut(kOtherDevice, player.id);  // whoever still plays by an older one
   auto& signedIn = player.Of<SignedIn>();
   signedIn.token = token;
   if (const size_t mark = token.rfind('_'); kind == kTyped && mark != token.npos)

@@ -102,6 +102,7 @@ void TellAttributes(Player& p) {
   }
   told = std::move(now);
   p.Push(push);
+  OnAttributesChanged.Tell(p);
 }
 
 PB::Proto::BitPlayer BitOf(Player& p) {

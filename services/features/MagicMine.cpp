@@ -151,7 +151,12 @@ void SendInvestment(Player& p, int id, const Goods& goods, const Troops& troops,
     Require(item >= kFood && item <= kSilver && count >= Number("investment_limit"));
     p.Take(item, count);
   }
-  Start(p, {.action = MarchActionType::MagicMineInvestment, .target = id, .troops = troops, .pet = pet},
+  Start(p,
+        {.action = MarchActionType::MagicMineInvestment,
+         .target = id,
+         .troops = troops,
+         .pet = pet,
+         .paceRow = kCarterPace},
         [&](March& march) { march.cargo = goods; });
 }
 
@@ -232,8 +237,9 @@ void Activate(Player& p, const ActivateFundReq& ask, ActivateFundResp& answer) {
   Wake(p.realm, mine);
   answer.set_active_time(p.Now() + kPreparing);
   for (Player* member : ours.Players())
-    Act(*member, 10,
-        [id = mine.id](Player& ally) { SendInvestment(ally, id, {{kWood, 1000}}, SomeTroopsOf(ally), 0); });
+    Act(*member, 10, [id = mine.id](Player& ally) {
+      SendInvestment(ally, id, {{kWood, 1000}}, SomeTroopsOf(ally), 0);
+    });
 }
 
 // An alliance shares what its members have found.

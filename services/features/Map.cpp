@@ -5,7 +5,6 @@
 #include "services/Kingdom.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
-#include "services/Soldiers.h"
 
 namespace KorvGame::Services {
 
@@ -106,9 +105,6 @@ const Feature kingdomMap([] {
     World(p).MoveCastle(p, place);
     *answer.mutable_pos() = PositionOf(place);
   });
-
-  // Not before the battle that brought it down is over.
-  OnWallFallen([](Player& p) { p.AfterAnswer([](Player& p) { World(p).CityFalls(p); }); });
 
   // For trying things out: "put ROW X Y [OWNER [STATE SECONDS]]", "clear X Y RADIUS" and "castle STATE SECONDS".
   OnOrder("put", [](Player& p, const std::vector<int>& n) {

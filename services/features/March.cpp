@@ -18,7 +18,7 @@ using namespace PB::Table;
 namespace {
 
 constexpr int kMarchesAttribute = 30001, kCastleLevelsAMarch = 5;
-constexpr int kPresets = 3;
+constexpr int kPresets = 3, kRevengeSeconds = 2 * 3600;
 
 struct Presets {
   std::map<int, EditBattleInfo> byId;
@@ -164,25 +164,41 @@ void ShowGatherers(March& march, Stock& stock) {
   stock.pet = party.pet;
 }
 
+// From now on as fast as he does it now, and as much as those who are left can carry. The client counts from the
+// beginning, so that is moved.
+void GoOnGathering(March& march, Thing& field) {
+  Stock& stock = field.Of<Stock>();
+  const int now = march.realm.Now();
+  const float gathered = stock.since ? stock.speed * float(now - stock.since) : 0;
+  stock.speed = GatheringSpeed(march, field);
+  const int passed = int(std::lround(gathered / stock.speed));
+  stock.since = now - passed;
+  ShowGatherers(march, stock);
+  const int64_t amount = march.Of<PlannedLoad>().amount = std::min(march.Load(), stock.amount);
+  Stay(march, int(std::ceil(double(amount) / stock.speed - 0.001)), passed);
+}
+
+void FollowAttributes(Player& p) {
+  for (March* march : MarchesOf(p)) {
+    Thing* field = march->phase == March::Phase::Staying ? World(p).Find(march->target) : nullptr;
+    if (field && field->Kind() == ThingKind::Field && field->Of<Stock>().speed != GatheringSpeed(*march, *field))
+      GoOnGathering(*march, *field);
+  }
+}
+
 void Gather(March& march, Thing& target) {
-  Kingdom& world = World(march.realm);
   const int id = target.id;
   if (target.owner && AreFriends(march.realm, march.Owner().id, target.owner)) return;
   if (!Assault(march, target)) {
-    for (March* holder : StayingAt(march.realm, id)) ShowGatherers(*holder, target.Of<Stock>());
+    for (March* holder : StayingAt(march.realm, id)) GoOnGathering(*holder, target);
     return;
   }
   if (march.parties.size() > 1 || !march.Load()) return;  // a rally only drives them off
-  Thing& field = world.Get(id);
-  Stock& stock = field.Of<Stock>();
-  stock.since = march.realm.Now();
-  stock.speed = GatheringSpeed(march, field);
-  ShowGatherers(march, stock);
+  Thing& field = World(march.realm).Get(id);
   field.owner = march.Owner().id;
-  world.Changed(field);
+  World(march.realm).Changed(field);
   march.action = MarchActionType::Collection;
-  const int64_t amount = march.Of<PlannedLoad>().amount = std::min(march.Load(), stock.amount);
-  Stay(march, int(std::ceil(double(amount) / stock.speed - 0.001)));
+  GoOnGathering(march, field);
 }
 
 void LeaveField(March& march, Thing& field) {
@@ -221,13 +237,23 @@ void Raid(Player& resident, int target) {
                    .troops = SomeTroopsOf(resident)});
 }
 
+// When the residents may pay him back again what he does to them.
+struct Revenge {
+  int nextAt = 0;
+};
+
 void Storm(March& march, Thing& castle) {
   Player& victim = march.realm.Get(castle.owner);
   Player& attacker = march.Owner();
-  if (World(victim).IsIn(castle, kShieldState) || AreFriends(march.realm, attacker.id, victim.id)) return;
+  if (AreFriends(march.realm, attacker.id, victim.id)) return;
+  if (World(victim).IsIn(castle, kShieldState)) return ExplainReturn(march, "Error5212");
   if (Assault(march, castle, [&](Battle& battle) { Plunder(march, victim, battle); })) SetWallOnFire(victim);
-  if (victim.isResident && !attacker.isResident)
-    Act(victim, 60, [home = World(attacker).CastleOf(attacker).id](Player& resident) { Raid(resident, home); });
+  if (!victim.isResident || attacker.isResident || attacker.Now() < attacker.Of<Revenge>().nextAt) return;
+  Act(victim, 60, [id = attacker.id](Player& resident) {
+    Player& attacker = resident.realm.Get(id);
+    Raid(resident, World(attacker).CastleOf(attacker).id);
+    attacker.Of<Revenge>().nextAt = attacker.Now() + kRevengeSeconds;
+  });
 }
 
 void CountBattle(Realm& realm, const Side& side, const Outcome& own, const Outcome& enemy, bool isAttack, bool hasWon) {
@@ -314,6 +340,7 @@ const Feature marches([] {
   OnArrival(Attack, ThingKind::Tent, [](March& march, Thing& tent) {
     if (!AreFriends(march.realm, march.Owner().id, tent.owner)) Assault(march, tent);
   });
+  OnAttributesChanged(FollowAttributes);
   OnStayEnds(
       [](March& march, Thing& place) {
         if (place.Kind() == ThingKind::Field) return LeaveField(march, place);

@@ -206,11 +206,8 @@ void ListWar(const March& march) {
 
 // Why his troops come home without a fight.
 void Excuse(Player& member, MailContentType::Type content) {
-  if (member.isResident) return;
-  Mail mail = NewMail(kAllianceMail, content);
-  mail.mutable_content()->set_str_info(content == MailContentType::UnionJoinMassCancel ? "Mail_208_Body"
-                                                                                       : "Mail_207_Body");
-  SendMail(member, mail);
+  const bool isCalledOff = content == MailContentType::UnionJoinMassCancel;
+  SendMail(member, NewMail(kAllianceMail, content, isCalledOff ? "Mail_208_Body" : "Mail_207_Body", {}));
 }
 
 void TurnAway(March& late, const March& rally) {
@@ -369,16 +366,33 @@ void EnemyRallies(Player& p, Player& victim) {
   RallyAgainst(NearestResident(p, false, CanRally), World(p).CastleOf(victim).id);
 }
 
-// Now and then, for a person who is in an alliance and has nothing going on.
+struct Company {
+  int turns = 0, nextAt = 0;
+};
+
+// Once an hour, for a person who is in an alliance and has nothing going on: one kind after the other. Where one can't
+// be, the next comes a little later.
 void LivenUp(Player& resident) {
+  constexpr int kPause = 3600;
   for (Player* p : resident.realm.Everybody()) {
-    if (!p->isOnline || !AreFriends(resident.realm, p->id, resident.id) || !WarsOf(*p).empty()) continue;
+    if (!p->isOnline || !AreFriends(resident.realm, p->id, resident.id)) continue;
+    if (p->Now() < p->Of<Company>().nextAt || !WarsOf(*p).empty()) continue;
     Act(resident, 1, [id = p->id](Player& resident) {
       Player& person = resident.realm.Get(id);
-      const int turn = resident.Now() / 60 % 3;
-      if (turn == 0) AllyHunts(person);
-      if (turn == 1) EnemyRallies(person, resident);
-      if (turn == 2 && !GuestsAt(person.realm, World(person).CastleOf(person).id)) AllyReinforces(person);
+      Company& company = person.Of<Company>();
+      switch (company.turns++ % 3) {
+        case 0:
+          AllyHunts(person);
+          break;
+        case 1:
+          EnemyRallies(person, resident);
+          break;
+        default:  // who came the last time goes home
+          for (March* guest : StayingAt(person.realm, World(person).CastleOf(person).id))
+            if (guest->Owner().isResident) SendHome(*guest);
+          AllyReinforces(person);
+      }
+      company.nextAt = person.Now() + kPause;
     });
   }
 }

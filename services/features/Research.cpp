@@ -174,6 +174,7 @@ const Feature research([] {
       Pay(p, level.needresources().items());
       university.set_build_state(BuildInfo::PRODUCING);
       university.set_produce_cfg_id(tech.techid());
+      university.set_build_speed_attr(float(Attribute(p, AttrID::ResearchSpeedup)));
       Begin(university.mutable_working_progress(), p.Now(), seconds);
       Changed(p, &university);
       TellTeches(p);

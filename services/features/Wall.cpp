@@ -49,16 +49,17 @@ void Weather(Player& p, Tile home) {
   wall.damage = std::clamp(damage, 0, std::max(Strength(p) - 1, 0));
 }
 
-void PutOut(Player& p) {
-  if (!std::exchange(p.Of<Wall>().burnsUntil, 0)) return;
-  OnWallFire.Tell(p);
+// Others see the fire on the map. 0 puts it out.
+void Burn(Player& p, int until) {
+  p.Of<Wall>().burnsUntil = until;
+  World(p).SetState(World(p).CastleOf(p), kBurningState, until);
 }
 
-// It is whole again, and the city is built up elsewhere.
+// It is whole again, and the city stands elsewhere as soon as the battle that brought it down is over.
 void Fall(Player& p) {
   p.Of<Wall>().damage = 0;
-  PutOut(p);
-  OnWallFallen.Tell(p);
+  Burn(p, 0);
+  p.AfterAnswer([](Player& p) { World(p).CityFalls(p); });
 }
 
 Wall& WallNow(Player& p) {
@@ -70,7 +71,7 @@ Wall& WallNow(Player& p) {
         Due(wall.lastBurnt, until, SecondsABurntPoint(p)) - Due(wall.lastMended, until, Number("wall_recovery_time"));
   }
   if (wall.damage > 0 && wall.damage >= Strength(p)) Fall(p);
-  if (wall.burnsUntil <= now) PutOut(p);
+  if (wall.burnsUntil <= now) Burn(p, 0);
   Weather(p, World(p).CastleOf(p).tile);
   return wall;
 }
@@ -125,7 +126,7 @@ const Feature wall([] {
     Wall& wall = WallOf(p, ask.build_id());
     Require(wall.burnsUntil);
     p.Take(kGold, Number("wall_outfire_pay"));
-    PutOut(p);
+    Burn(p, 0);
     Describe(p, wall, answer.mutable_wall());
   });
 });
@@ -136,14 +137,9 @@ void SetWallOnFire(Player& p) {
   Wall& wall = WallNow(p);
   const bool wasBurning = wall.burnsUntil;
   wall.damage += Strength(p) / 10;
-  wall.burnsUntil = p.Now() + kFireSeconds;
+  Burn(p, p.Now() + kFireSeconds);
   if (!wasBurning) wall.lastBurnt = p.Now(), WatchFire(p);
-  OnWallFire.Tell(p);
   WallNow(p);  // that may have been its last tenth
-}
-
-int WallBurnsUntil(Player& p) {
-  return p.Of<Wall>().burnsUntil > p.Now() ? p.Of<Wall>().burnsUntil : 0;
 }
 
 }  // namespace KorvGame::Services

@@ -6,6 +6,9 @@
 #include "map/MapMarchMgr.h"
 #include "model/military/EditBattleMgr.h"
 #include "model/military/MapMarchDataCenter.h"
+#include "net/MailContentType.h"
+#include "services/Items.h"
+#include "services/Residents.h"
 #include "ui/UIUtil.h"
 
 namespace KorvGame {
@@ -247,6 +250,47 @@ TEST_F(MarchTest, GatherersBringTheirLoadOrWhatTheyHadWhenRecalled) {
   }
 }
 
+TEST_F(MarchTest, WhatHelpsGatherersHelpsThoseWhoAreOut) {
+  const Tile field = Put(Services::kFieldRow + 101, {2, 4});
+  Tap(field);
+  Choose("Gather");
+  const int load = MapMarchDataCenter::Instance()->AllSelectedBearLoad();
+  SetOut();
+  SkipPhase();
+  const int seconds = Queue().at(0)->Progress->total_time();
+  Skip(seconds / 2);
+  OnServer([](Player& p) { Services::StartBuff(p, "Buff_Gather"); });  // half as fast again
+  Do("advance 1");
+  const auto& progress = *Queue().at(0)->Progress;
+  EXPECT_NEAR(progress.total_time() - progress.pass_time(), seconds / 3, seconds / 50 + 2);
+  SkipPhase();
+  EXPECT_EQ(LastReport().resource_report().reward().items(0).count(), load);
+}
+
+TEST_F(MarchTest, WhoComesInVainIsToldWhy) {
+  for (const bool isTruce : {true, false}) {
+    const Tile castle = CastleOf(1);
+    OnServer([&](Player& p) {
+      Player& foe = Services::Resident(p.realm, 1);
+      const int castle = World(p).CastleOf(foe).id;
+      Services::Start(p, {.action = MarchActionType::Attack, .target = castle, .troops = {{kMilitia, 10}}});
+      if (isTruce)
+        World(p).SetState(World(p).Get(castle), Services::kShieldState, p.Now() + 3600);
+      else
+        World(p).MoveCastle(foe, World(p).SomePlaceFor(foe));
+    });
+    if (isTruce) EXPECT_EQ(Queue().at(0)->TargetTilePos, Vec2(float(castle.x), float(castle.y)));
+    SkipPhase();
+    Skip(2);
+    EXPECT_EQ(LastReport().type(), MailContentType::AttackAllFail);
+    EXPECT_EQ(LastReport().params_report().content(), isTruce ? "Error5212" : "March_TargetChanged");
+    SkipPhase();
+    OnServer([](Player& p) {
+      World(p).SetState(World(p).CastleOf(Services::Resident(p.realm, 1)), Services::kShieldState, 0);
+    });
+  }
+}
+
 TEST_F(MarchTest, ASecondMarchIsRefusedWithoutCostingAnything) {
   OpenForCamp();
   Type(30);
@@ -273,7 +317,9 @@ TEST_F(MarchTest, ALostDefenceCostsStoresAndLightsTheWall) {
   EXPECT_EQ(own.harm(), 50);
   EXPECT_LT(own.reward().items(0).count(), 0);
   EXPECT_NEAR(Held(kFood), 1'000'000 + own.reward().items(0).count(), 20);
-  EXPECT_TRUE(Ask([](Player& p) { return Services::WallBurnsUntil(p); }));
+  EXPECT_TRUE(Ask([](Player& p) {  // on everybody's map
+    return Services::World(p).IsIn(Services::World(p).CastleOf(p), Services::kBurningState);
+  }));
   const auto profileOf = [this](int id) {
     HeroRecordReq ask;
     ask.set_id(id);

@@ -223,6 +223,10 @@ TEST_F(SoldierTest, AFireEndsOnTimeAndARepairNeedsItsGold) {
   Do("skip 1801");
   EXPECT_FALSE(IsShown("Wall Panel/BurningStateContainer"));
   EXPECT_TRUE(IsShown("Wall Panel/NotFullStateContainer"));
+  EXPECT_EQ(Sent<WallReq>().size(), 3u) << "once more after the pause";
+  Do("server fall");
+  Do("advance 2");
+  EXPECT_FALSE(IsShown("Wall Panel/NotFullStateContainer")) << "the walls are whole again";
 
   const auto pace = TableDataMgr::GetTable<ArgsTable>()->GetDataByName("wall_fire_reduce_time");
   const_cast<PB::Table::ArgsPB&>(*pace).set_value("25");

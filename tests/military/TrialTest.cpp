@@ -283,6 +283,11 @@ TEST_F(TrialTest, AContestEndsWithPrizesAndTheNextBegins) {
   EXPECT_THAT(Says("PVEChapter Panel/State/Label"), HasSubstr(UIUtil::XLAT("Pve_Open_Activity")));
   EXPECT_EQ(Mails(MailContentType::PVELevelRank), forLevel + 1);
   EXPECT_EQ(Mails(MailContentType::PVEScoreRank), forScore + 1);
+
+  Do(Format("skip {0}", 72 * 3600));  // he rests in this round
+  Do("advance 2");
+  EXPECT_EQ(Mails(MailContentType::PVELevelRank), forLevel + 2);
+  EXPECT_EQ(Mails(MailContentType::PVEScoreRank), forScore + 1);
 }
 
 TEST_F(TrialTest, TheCitysButtonFollowsABattleThatEndsAfterHeIsHome) {

@@ -9,11 +9,15 @@
 #include "protocol/Lord.pb.h"
 #include "protocol/ResField.pb.h"
 #include "protocol/Session.pb.h"
+#include "protocol/Soldiers.pb.h"
 #include "protocol/Task.pb.h"
+#include "protocol/Tech.pb.h"
 #include "protocol/Wall.pb.h"
 #include "services/Deeds.h"
+#include "services/Items.h"
 #include "services/Kingdom.h"
 #include "services/Lord.h"
+#include "services/Residents.h"
 #include "services/Soldiers.h"
 
 namespace KorvGame {
@@ -223,6 +227,66 @@ TEST_F(CityServerTest, AllWhoAreIdleGoToTheFields) {
   EXPECT_EQ(Count(kIdleWorkers), idle - std::min<int64_t>(idle, room));
 }
 
+TEST_F(CityServerTest, WorkersAreNeitherMadeNorLost) {
+  constexpr int kField = 302;
+  const auto all = [this] { return Count(kIdleWorkers) + Count(kBusyWorkers); };
+  With([](Player& p) { return MakeVeteran(p), 0; });
+  SetLevel(kCastle, 16);
+  const int64_t some = all();
+
+  // Ten of those who worked in a field that is raised raise the walls meanwhile.
+  Send(kField, 15);
+  Upgrade(kField, 5);
+  Upgrade(kWalls, int(Count(kIdleWorkers)));
+  EXPECT_EQ(Count(kIdleWorkers), 0);
+  AskFor<BuildAtOnceResp, BuildAtOnceReq>(kField);
+  EXPECT_EQ(At(kField).worker_num(), 5);
+  EXPECT_EQ(all(), some);
+
+  // Ten are hired for two days, and everybody has work.
+  AskFor<BuildAtOnceResp, BuildAtOnceReq>(kWalls);
+  With([](Player& p) { return StartBuff(p, "Buff_Foreman"), 0; });
+  EXPECT_EQ(all(), some + 10);
+  std::map<int, int> room;
+  With([&](Player& p) {
+    for (auto& [plot, building] : p.Of<City>().buildings) room[plot] = LevelOf(building).produceworkervol();
+    return 0;
+  });
+  for (auto [plot, most] : room) Send(plot, int(std::min<int64_t>(most, At(plot).worker_num() + Count(kIdleWorkers))));
+  EXPECT_EQ(Count(kBusyWorkers), some + 10);
+  Pass(2 * 86400);
+  EXPECT_EQ(Count(kBusyWorkers), some);
+  EXPECT_EQ(Count(kIdleWorkers), 0);
+}
+
+TEST_F(CityServerTest, WorkersHelpForAsLongAsTheyAreThere) {
+  constexpr int kBarracks = 1001, kUniversity = 1401;
+  With([](Player& p) { return MakeVeteran(p), 0; });
+  CreateSoldierReq train;
+  train.set_build_id(At(kBarracks).id());
+  train.set_soldier_id(2020001);
+  train.set_num(50);
+  ResearchTechReq learn;
+  learn.set_build_id(At(kUniversity).id());
+  learn.set_tech_id(201);
+  Ask<CreateSoldierResp>(train);
+  EXPECT_EQ(error, 0);
+  Ask<ResearchTechResp>(learn);
+  EXPECT_EQ(error, 0);
+  for (auto [plot, speed] : {std::pair{kBarracks, "speed_train"}, {kUniversity, "speed_research"}}) {
+    SCOPED_TRACE(speed);
+    const auto seconds = [&, plot = plot] { return At(plot).working_progress().total_time(); };
+    const int alone = seconds();
+    ASSERT_GT(alone, 20);
+    const double bonus = 10000 + At(plot).build_speed_attr();
+    Send(plot, 10);
+    EXPECT_EQ(error, 0);
+    EXPECT_EQ(seconds(), int(std::ceil(alone * bonus / (bonus + 10 * Number(speed)))));
+    Send(plot, 0);
+    EXPECT_NEAR(seconds(), alone, 2);
+  }
+}
+
 TEST_F(CityServerTest, WhatIsRefused) {
   struct Case {
     const char* what;
@@ -381,8 +445,14 @@ TEST_F(CityServerTest, FallenWallsAreWholeAndTheCityMoves) {
     return Ask<WallResp>(ask).wall();
   };
   const auto place = [this] { return With([](Player& p) { return Services::World(p).CastleOf(p).tile; }); };
+  const auto burnsOnMap = [this] {
+    return With([](Player& p) { return Services::World(p).IsIn(Services::World(p).CastleOf(p), kBurningState); });
+  };
   const Tile before = place();
-  for (int hit = 0; hit < 10; ++hit) With([](Player& p) { return SetWallOnFire(p), 0; });
+  for (int hit = 0; hit < 10; ++hit) {
+    With([](Player& p) { return SetWallOnFire(p), 0; });
+    EXPECT_EQ(burnsOnMap(), hit < 9);
+  }
   Pass(1);
   EXPECT_NE(place(), before);
   EXPECT_FALSE(wall().is_fire());

@@ -63,7 +63,9 @@ class TwoPlayersTest : public KingdomTest {
   const std::string buttons = "MainUI Panel/ContainerBottom/";
 
   void SetUp() override {
-    EnterCity();
+    Settings::Set("GameLogin", "Login");
+    Start();
+    Do("enter anna");
     bert.emplace(services().LoginAddress());
     bert->Do("enter bert");
   }
@@ -105,6 +107,17 @@ TEST_F(TwoPlayersTest, OneMovesHisCityAndTheOtherSeesIt) {
     EXPECT_EQ(IdAt(to + tile), before.id);
   }
   EXPECT_TRUE(Node(before.id, "Model"));
+}
+
+TEST_F(TwoPlayersTest, AnAccountPlaysWhereItWasSignedInLast) {
+  bert->Do("enter anna");
+  Do("wait window MessageBoxNoTitle 5");
+  EXPECT_THAT(Do("texts MessageBoxNoTitle"), HasSubstr(UIUtil::XLAT("AccountLoginInOtherEquipment")));
+  services().Drop();  // to come back by oneself is no second sign-in
+  bert->Do("advance 30");
+  EXPECT_THAT(bert->Do("windows"), testing::Not(HasSubstr("MessageBox")));
+  bert->Press(buttons + "Function/ItemsBtn");
+  bert->Do("wait window \"BagShopMain Panel\" 5");
 }
 
 TEST_F(TwoPlayersTest, OneIsLetIntoTheOthersAllianceAndTheyTalkThere) {

@@ -6,6 +6,7 @@
 #include "model/city/CityEntityVO.h"
 #include "model/city/RingButtons.h"
 #include "model/military/WallProxy.h"
+#include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
 #include "ui/Helper.h"
 #include "ui/LocalizationMgr.h"
@@ -110,7 +111,9 @@ void WallDefendWindow::OnPreClose() {
 
 void WallDefendWindow::OnSecond(int t) {
   HOTFIX(this, t);
+  constexpr int kPause = 5;  // after which the server knows better
   if (!m_wallProxy || !m_wallProxy->CurWallInfo) return;
+  if (t - std::exchange(m_wallProxy->CountedUntil, t) > kPause) m_wallProxy->SendQueryWallReq();
   m_wallProxy->Simulate(t);
   UpdateDefView();
   UpdateState();
@@ -162,6 +165,7 @@ class WallDefendMediator : public WindowMediator<WallDefendMediator, WallDefendW
     On(CityNotifyPublic::WB_FANG_YU, &WallDefendMediator::HandleShowWallDefendWinodw);
     for (auto& reply : {NotifyPublic::QUERY_WALL_RESP, NotifyPublic::OUTFIRE_RESP, NotifyPublic::RECOVERY_RESP})
       On(reply, &WallDefendMediator::HandleUpdateView);
+    On(NetNotifyPublic::ENTER_GAME_RESP, &WallDefendMediator::HandleReconnected);
   }
 
  private:
@@ -197,6 +201,11 @@ class WallDefendMediator : public WindowMediator<WallDefendMediator, WallDefendW
     if (!View()) return;
     View()->UpdateDefView();
     View()->UpdateState();
+  }
+
+  void HandleReconnected() {
+    HOTFIX(this);
+    WallProxy::Instance()->CountedUntil = 0;
   }
 
   void OnBackClick() {

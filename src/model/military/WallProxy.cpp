@@ -4,9 +4,11 @@
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
 #include "core/NotifyPublic.h"
+#include "protocol/MapActions.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "util/StrUtil.h"
+#include "util/TimeDataMgr.h"
 #include "util/Whole.h"
 
 namespace KorvGame {
@@ -19,6 +21,7 @@ void WallProxy::OnRegister() {
   AddMapping<WallReq, WallResp>({this, &WallProxy::HandleQueryWallResp});
   AddMapping<RecoveryWallReq, RecoveryWallResp>({this, &WallProxy::HandleRecoveryResp});
   AddMapping<OutFireReq, OutFireResp>({this, &WallProxy::HandleOutFireResp});
+  AddPushListen<PushCityFall>({this, &WallProxy::HandleCityFall});
 }
 
 // ---- the server ----
@@ -70,11 +73,17 @@ void WallProxy::HandleOutFireResp(const PB::Proto::OutFireResp& resp) {
   if (resp.has_wall()) Take(resp.wall(), NotifyPublic::OUTFIRE_RESP);
 }
 
+void WallProxy::HandleCityFall(const PB::Proto::PushCityFall& push) {
+  HOTFIX(this, push);
+  CountedUntil = 0;  // the walls are whole again
+}
+
 void WallProxy::Take(const PB::Proto::WallInfo& wall, const Notice<>& news) {
   HOTFIX(this, wall, news);
   CurWallInfo = wall;
   CurDef = wall.wall_durable_num();
   DefTopLimit = wall.wall_durable_max();
+  CountedUntil = TimeDataMgr::Instance()->ServerTime();
   SendNotification(news);
 }
 

@@ -7,10 +7,15 @@
 
 namespace KorvGame {
 
+namespace PB::Proto {
+class PushCityFall;
+}
+
 // The wall's defence: asked for when its window opens, and counted on from there, second by second.
 class WallProxy : public BaseProxy<WallProxy> {
  public:
   std::optional<PB::Proto::WallInfo> CurWallInfo;
+  int CountedUntil = 0;  // 0: the record is out of date
   int DefTopLimit = 3000, CurDef = 3000;
   int BuildId = 65, BuildLv = 2, BuildingType = 2;
 
@@ -39,6 +44,7 @@ class WallProxy : public BaseProxy<WallProxy> {
   void HandleQueryWallResp(const PB::Proto::WallResp& resp);
   void HandleRecoveryResp(const PB::Proto::RecoveryWallResp& resp);
   void HandleOutFireResp(const PB::Proto::OutFireResp& resp);
+  void HandleCityFall(const PB::Proto::PushCityFall& push);
   void Take(const PB::Proto::WallInfo& wall, const Notice<>& news);
 };
 
