@@ -1,5 +1,5 @@
-// What the player's city costs when it is full: a frame while it moves under the finger, coming back to it, and memory
-// after many visits.
+// What the player's city costs when it is full: a frame while it moves under the finger, or lies behind a window,
+// coming back to it, and memory after many visits.
 
 #include "Playing.h"
 #include "camera/GameCameraMgr.h"
@@ -7,6 +7,7 @@
 #include "config/TableDataMgr.h"
 #include "model/city/CityMgr.h"
 #include "state/ServerDataMgr.h"
+#include "ui/UIMgr.h"
 
 using namespace KorvGame;
 using namespace KorvGame::Bench;
@@ -49,6 +50,17 @@ void MovingCity(benchmark::State& state) {
   });
 }
 BENCHMARK(MovingCity)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// Whatever goes on in the city.
+void Hidden(benchmark::State& state) {
+  City city;
+  UIMgr::Instance()->PushUI("Prefabs/UI/Panel/Build/BuildMoreInfo Panel", UIMgr::Layer::UI);
+  Go(3);
+  const int64_t before = Engine::Screen::DrawnFrames();
+  for (auto _ : state) Go();
+  state.counters["frames drawn"] = double(Engine::Screen::DrawnFrames() - before);
+}
+BENCHMARK(Hidden)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 void Visits(benchmark::State& state) {
   City city;

@@ -1,8 +1,13 @@
 // From the confirmed login to the city. The loading bar takes one frame a table: "ratio" is how many times as many
 // frames the whole way needs, "filled" how much of them the work fills. Then what memory the game holds while the
-// player just looks at his city, and the opening of the window with the most nodes.
+// player just looks at his city, and a minute after he has pressed every button; and the opening of the window with the
+// most nodes.
+
+#include <sstream>
 
 #include "Playing.h"
+#include "app/Commands.h"
+#include "app/Driver.h"
 #include "config/TableDataMgr.h"
 #include "engine/Clock.h"
 #include "engine/Template.h"
@@ -32,6 +37,19 @@ void AtRest(benchmark::State& state) {
   state.counters["MB"] = ResidentMegabytes();
 }
 BENCHMARK(AtRest)->Unit(benchmark::kMicrosecond);
+
+void AfterButtons(benchmark::State& state) {
+  const Playing playing(/*signIn=*/false);
+  std::ostringstream answers;
+  Driver driver(answers);
+  for (const std::string& line : CommandsOf(SCRIPTS "/buttons.txt"))
+    if (!line.starts_with("shot") && !driver.Obey(line)) state.SkipWithError(line.c_str());
+  FirstPicture();
+  for (auto _ : state) App::Get().Advance(75);
+  FirstPicture();
+  state.counters["MB"] = ResidentMegabytes();
+}
+BENCHMARK(AfterButtons)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 void LoginToCity(benchmark::State& state) {
   const Playing playing;

@@ -96,10 +96,10 @@ bool Package::ReadIndex() {
 }
 
 // The next start brings it anew if it isn't, or no longer is, what the device should have.
-void Package::OnUnreadable() const {
+void Package::OnUnreadable() {
   HOTFIX(this);
   const TableSource& device = TableDataMgr::Source;
-  if (!device.release || !file_.starts_with(device.deviceFolder)) return;
+  if (std::exchange(judged_, true) || !device.release || !file_.starts_with(device.deviceFolder)) return;
   const std::string name = file_.substr(device.deviceFolder.size());
   if (!device.isIntact(name, Engine::ReadFile(file_).value_or(""))) device.onDamaged();
 }

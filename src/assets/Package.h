@@ -34,7 +34,7 @@ class Package : public Engine::Numbered {
  private:
   explicit Package(std::unique_ptr<std::istream> data);
   bool ReadIndex();
-  void OnUnreadable() const;
+  void OnUnreadable();
 
   std::string file_;  // empty for one that was read from bytes
   std::unique_ptr<std::istream> data_;
@@ -42,6 +42,7 @@ class Package : public Engine::Numbered {
   std::streamoff begin_ = 0;  // of the assets' bytes
   std::vector<std::string> names_;
   std::map<std::pair<std::string, AssetKind>, Asset> read_;
+  bool judged_ = false;  // an asset was unreadable; one digest of the whole file is enough
 };
 
 // Every package there is, with those it needs.

@@ -21,6 +21,7 @@ using Job = std::packaged_task<std::vector<uint32_t>()>;
 class Workers {
  public:
   Workers() {
+    mallopt(M_ARENA_MAX, 1);  // a heap of their own would keep what they free
     for (std::jthread& thread : threads_) thread = std::jthread([this](std::stop_token stop) { Work(stop); });
   }
   auto Add(Job job) {

@@ -4,8 +4,8 @@ namespace KorvGame::Engine {
 namespace {
 
 // The nearest whole pixel. Halves all go the same way, whatever the last digits of a sum are.
-Vec2 Whole(Vec2 p) {
-  return {std::floor(p.x + 0.51f), std::floor(p.y + 0.51f)};
+Vec2 Whole(Vec2 p, float half = 0.51f) {
+  return {std::floor(p.x + half), std::floor(p.y + half)};
 }
 
 }  // namespace
@@ -17,7 +17,9 @@ Flat::Flat(const View& view, const Placement& place) {
   const float width = view.target ? view.target->Width() : Screen::Width();
   const float height = view.target ? view.target->Height() : Screen::Height();
   const float zoom = view.part.h * height / 2 / view.size;
-  const Vec2 middle{(view.part.x + view.part.w / 2) * width, height - (view.part.y + view.part.h / 2) * height};
+  // A whole pixel, the lower of two: or what fills an odd number of them would leave the first one free.
+  const Vec2 middle =
+      Whole({(view.part.x + view.part.w / 2) * width, height - (view.part.y + view.part.h / 2) * height}, 0.49f);
   ax = {seen.ax.x * zoom, -seen.ax.y * zoom};
   ay = {seen.ay.x * zoom, -seen.ay.y * zoom};
   origin = middle + Vec2{seen.origin.x * zoom, -seen.origin.y * zoom};
@@ -48,9 +50,11 @@ void Composer::Clear() {
     taken_[i] = {};
   }
   used_ = 0;
+  hidesAll = false;
 }
 
-void Composer::Add(const Geometry& local, const Flat& flat, float alpha) {
+Box Composer::Add(const Geometry& local, const Flat& flat, float alpha) {
+  Box added;
   const int fade = std::clamp(int(alpha * 256 + 0.5f), 0, 256);
   for (const auto& from : local.Batches()) {
     Box box;
@@ -85,7 +89,9 @@ void Composer::Add(const Geometry& local, const Flat& flat, float alpha) {
     for (size_t i = 0; i < from.indices.size(); ++i) batch.indices[start + i] = from.indices[i] + first;
     taken_[to].all.Add(box);
     taken_[to].parts.push_back(box);
+    added.Add(box);
   }
+  return added;
 }
 
 }  // namespace KorvGame::Engine

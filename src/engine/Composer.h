@@ -1,6 +1,7 @@
 #pragma once
 // Puts the geometry of many things together in pixels, in as few batches as their order allows.
 
+#include <span>
 #include <vector>
 
 #include "engine/Canvas.h"
@@ -8,8 +9,8 @@
 namespace KorvGame::Engine {
 
 constexpr float kUnitsWide = 720, kUnitsHigh = 1280;  // of the phone that windows are laid out for
-float UnitsLaidOut();  // more than that on a long phone
-void LayOutAnew();     // there is another number of them: all windows, also those that are open
+float UnitsLaidOut();                                 // more than that on a long phone
+void LayOutAnew();  // there is another number of them: all windows, also those that are open
 
 // Local points to pixels, y down: how a placement looks through a view.
 struct Flat {
@@ -27,16 +28,17 @@ struct Box {
   }
   void Add(const Box& o) { Add(Vec2{o.left, o.top}), Add(Vec2{o.right, o.bottom}); }
   bool Meets(const Box& o) const { return left < o.right && o.left < right && top < o.bottom && o.top < bottom; }
+  bool Holds(const Box& o) const { return left <= o.left && o.right <= right && top <= o.top && o.bottom <= bottom; }
   static Box Around(const Flat& flat, const Rect& rect);
 };
 
 class Composer {
  public:
   void Clear();
-  // Keeps the order wherever things overlap.
-  void Add(const Geometry& local, const Flat& flat, float alpha);
-  const std::vector<Geometry::Batch>& Batches() const { return batches_; }
-  size_t Count() const { return used_; }  // batches in use; the others keep their memory
+  // Keeps the order wherever things overlap. Answers with the box around what was added.
+  Box Add(const Geometry& local, const Flat& flat, float alpha);
+  std::span<const Geometry::Batch> Shown() const { return {batches_.data(), used_}; }
+  bool hidesAll = false;  // something opaque among it covers the screen
 
  private:
   struct Taken {

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-
 #include <malloc.h>
 
 #include "engine/Ahead.h"
@@ -80,6 +79,11 @@ class Sheet {
   int top_ = 0;
 };
 
+std::vector<Sheet>& Sheets() {
+  static auto& sheets = *new std::vector<Sheet>;
+  return sheets;
+}
+
 struct Unpacked {
   int width = 0, height = 0;
   std::vector<uint32_t> pixels;
@@ -137,7 +141,6 @@ std::shared_ptr<Texture> Texture::ForDrawing(int width, int height) {
 }
 
 Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
-  static std::vector<Sheet> sheets;
   // A rim that repeats the outermost pixels keeps neighbours from shining in when the patch is stretched.
   const int w = width + 2, h = height + 2;
   if (width <= 0 || height <= 0) return {};
@@ -152,11 +155,9 @@ Texture::Patch Texture::Share(int width, int height, const uint32_t* rgba) {
     to[w - 1] = row[width - 1];
   }
   int x = 0, y = 0;
+  auto& sheets = Sheets();
   auto sheet = std::ranges::find_if(sheets, [&](Sheet& s) { return s.Place(w, h, x, y); });
-  if (sheet == sheets.end()) {
-    sheet = sheets.emplace(sheet);
-    sheet->Place(w, h, x, y);
-  }
+  if (sheet == sheets.end()) (sheet = sheets.emplace(sheet))->Place(w, h, x, y);
   sheet->image->Write(x, y, w, h, rimmed.data(), w);
   return {sheet->image, {x + 1.f, y + 1.f, float(width), float(height)}};
 }
@@ -171,10 +172,10 @@ Texture::Patch Texture::Share(const Texture& whole) {
 struct Image::Making {
   std::function<std::vector<uint32_t>()> make;
   std::shared_future<std::vector<uint32_t>> pixels;  // not valid: let go
-  int64_t frame = 0, ticks = Clock::SteadyTicks();   // when it was last looked at
+  int64_t looked = Clock::SteadyTicks();
 };
 
-std::vector<Image*>& Image::Large() {
+std::vector<Image*>& Image::AllMade() {
   static auto& all = *new std::vector<Image*>;
   return all;
 }
@@ -187,27 +188,24 @@ std::shared_ptr<Image> Image::Later(int width, int height, std::function<std::ve
     return pixels;
   };
   image->making_.reset(new Making{whole, Ahead::Pixels(whole)});
-  Large().push_back(image.get());
+  AllMade().push_back(image.get());
   return image;
 }
 
 const std::shared_future<std::vector<uint32_t>>& Image::Made() const {
   if (!making_->pixels.valid()) making_->pixels = Ahead::Pixels(making_->make);
-  making_->frame = Screen::DrawnFrames() + 1;
-  making_->ticks = Clock::SteadyTicks();
+  making_->looked = Clock::SteadyTicks();
   return making_->pixels;
 }
 
 void Image::LetGo() {
   constexpr int64_t kMinute = 600'000'000;
-  bool any = false;
-  for (Image* image : Large()) {
-    auto& [make, pixels, frame, ticks] = *image->making_;
-    if (!pixels.valid() || frame >= Screen::DrawnFrames() || Clock::SteadyTicks() - ticks < kMinute) continue;
-    if (pixels.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) continue;
+  bool any = std::erase_if(Sheets(), [](const Sheet& sheet) { return sheet.image.use_count() == 1; });
+  for (Image* image : AllMade()) {
+    auto& [make, pixels, looked] = *image->making_;
+    if (!pixels.valid() || Clock::SteadyTicks() - looked < kMinute) continue;
     pixels = {};
-    if (image->texture_ && image->renderer_ == sRenderers) SDL_DestroyTexture(image->texture_);
-    image->texture_ = nullptr, image->renderer_ = -1;
+    image->LeaveScreen();
     any = true;
   }
   if (any) malloc_trim(24 << 20);  // Ahead::TouchMemory's stays
@@ -225,8 +223,13 @@ Image::Image(int width, int height, std::vector<uint32_t> rgba)
     : width_(width), height_(height), pixels_(std::move(rgba)), written_{0, 0, width, height} {}
 
 Image::~Image() {
+  LeaveScreen();
+  if (making_) std::erase(AllMade(), this);
+}
+
+void Image::LeaveScreen() {
   if (texture_ && renderer_ == sRenderers) SDL_DestroyTexture(texture_);
-  if (making_) std::erase(Large(), this);
+  texture_ = nullptr, renderer_ = -1;
 }
 
 std::shared_ptr<Texture> Image::Variant(const std::string& shader) {

@@ -22,7 +22,8 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   // shows it once it is ready. While nothing is done ahead (Ahead.h), it is made when first looked at.
   static std::shared_ptr<Image> Later(int width, int height, std::function<std::vector<uint32_t>()> make);
   bool IsReady() const;
-  // Frees the large pictures that the screen hasn't shown for a minute. Whoever looks at one again has it made again.
+  // Frees the large pictures that nobody has looked at for a minute; whoever looks at one again has it made again. And
+  // the shared textures of which nothing is in use any more.
   static void LetGo();
 
   int Width() const override { return width_; }
@@ -37,7 +38,7 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
 
   // The copy on the renderer, brought up to date.
   SDL_Texture* OnScreen(SDL_Renderer* renderer);
-  // Renderers take their textures with them; a new one begins with none.
+  // A renderer takes its textures with it; a new one begins with none.
   static void ForgetRenderer() { ++sRenderers; }
 
  private:
@@ -45,8 +46,9 @@ class Image : public Texture, public std::enable_shared_from_this<Image> {
   std::vector<uint32_t> pixels_;
   struct Making;
   std::unique_ptr<Making> making_;  // in place of them
-  const std::shared_future<std::vector<uint32_t>>& Made() const;
-  static std::vector<Image*>& Large();
+  static std::vector<Image*>& AllMade();
+  const std::shared_future<std::vector<uint32_t>>& Made() const;  // or being made
+  void LeaveScreen();
   std::shared_ptr<Image> grey_;
   // By their upper left corners. One that lies on this very sheet has no texture here: the sheet would never be freed.
   std::map<std::pair<int, int>, Patch> greyPatches_;

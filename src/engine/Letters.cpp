@@ -193,12 +193,20 @@ LetterImage PaintLetter(const Letter& letter, const LetterShape& shape) {
   return image;
 }
 
-const LetterPicture& PictureOf(const Letter& letter, const LetterShape& shape) {
+static std::unordered_map<uint64_t, LetterPicture>& Made() {
   static auto& made = *new std::unordered_map<uint64_t, LetterPicture>;
+  return made;
+}
+
+void ForgetLetters() {
+  Made().clear();
+}
+
+const LetterPicture& PictureOf(const Letter& letter, const LetterShape& shape) {
   const uint64_t key = uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 20 | uint64_t(shape.size) << 8 |
                        shape.quarter << 4 | letter.thicken << 3 | shape.outlined << 2 | shape.italic << 1 |
                        int(shape.outline);
-  auto [found, isNew] = made.try_emplace(key);
+  auto [found, isNew] = Made().try_emplace(key);
   if (!isNew) return found->second;
   const LetterImage image = PaintLetter(letter, shape);
   found->second.left = image.left;

@@ -38,6 +38,7 @@ struct LetterPicture {
   Texture::Patch patch;  // no texture: nothing to see
 };
 const LetterPicture& PictureOf(const Letter& letter, const LetterShape& shape);
+void ForgetLetters();                // another size of screen wants others
 const Texture::Patch& WhitePatch();  // for lines under and through letters
 
 }  // namespace KorvGame::Engine

@@ -140,11 +140,13 @@ struct Panel::Drawn {
   uint32_t moves = 0, tree = 0;
   Rect part, scissor;  // of the screen, and pixels with y down
   int width = 0, height = 0;
+  bool composed = false;
   Composer composer;
 
   // By follower: what hangs below it, drawn right after the widget that it follows.
   using Brought = std::unordered_map<const PanelFollower*, std::vector<SceneDrawable*>>;
   std::vector<Step> Gather(const Panel& panel, Brought& brought);
+  void Compose(const Panel& panel);
   bool Moved(const Panel& panel, const View& view) {
     const uint32_t own = panel.Object()->MoveCount();
     bool moved = std::exchange(moves, own) != own;
@@ -274,39 +276,45 @@ void Panel::Refresh() {
     drawn.tree = SceneObject::TreeChanges();
     Sort();
   }
-  const View view = Screen::Interface();
-  const bool moved = drawn.Moved(*this, view);
+  const bool moved = drawn.Moved(*this, Screen::Interface());
   if (!std::exchange(changed_, false) && !moved) return;
+  drawn.composed = false;
+  const Placement toHere = Object()->World().Inverse();
+  for (const Drawn::Step& step : drawn.steps)
+    if (Widget* widget = step.widget) {
+      widget->judged_ = true;
+      widget->inClip_ = !clips_ || Inside(*widget, toHere, ClipRect());
+    }
+}
+
+void Panel::Drawn::Compose(const Panel& panel) {
   Screen::Redraw();
+  const View view = Screen::Interface();
 
   // Only what both this panel and those above it let through.
   const float width = Screen::Width(), height = Screen::Height();
-  drawn.scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width,
-                   view.part.h * height};
+  scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width, view.part.h * height};
   // On a wide screen the interface keeps to its column, but for veils and what stands at a place of the scene.
-  for (const SceneObject* o = Object(); o; o = o->Parent())
-    if (o->Tag() == "OverScene") drawn.scissor = {0, 0, width, height};
-  const Rect column = drawn.scissor;
-  const auto isVeil = [&](const Drawn::Step& step) { return IsVeil(step.widget, view); };
-  if (view.part.w < 1 && std::ranges::any_of(drawn.steps, isVeil)) drawn.scissor = {0, 0, width, height};
-  for (const SceneObject* o = Object(); o; o = o->Parent())
-    if (const auto* panel = o->Get<Panel>(); panel && panel->clips_) {
-      const Box box = Box::Around(Flat(view, o->World()), panel->ClipRect());
-      drawn.scissor = Meet(drawn.scissor, {box.left, box.top, box.right - box.left, box.bottom - box.top});
+  for (const SceneObject* o = panel.Object(); o; o = o->Parent())
+    if (o->Tag() == "OverScene") scissor = {0, 0, width, height};
+  const Rect column = scissor;
+  const auto isVeil = [&](const Step& step) { return IsVeil(step.widget, view); };
+  if (view.part.w < 1 && std::ranges::any_of(steps, isVeil)) scissor = {0, 0, width, height};
+  for (const SceneObject* o = panel.Object(); o; o = o->Parent())
+    if (const auto* above = o->Get<Panel>(); above && above->clips_) {
+      const Box box = Box::Around(Flat(view, o->World()), above->ClipRect());
+      scissor = Meet(scissor, {box.left, box.top, box.right - box.left, box.bottom - box.top});
     }
-  const Rect s = Meet(drawn.scissor, column);
-  const Box shown{s.x, s.y, s.x + s.w, s.y + s.h};
+  const Rect s = Meet(scissor, column);
+  const Box shown{s.x, s.y, s.x + s.w, s.y + s.h}, screen{0, 0, width, height};
 
-  const Placement toHere = Object()->World().Inverse();
-  drawn.composer.Clear();
-  for (Drawn::Step& step : drawn.steps) {
+  composer.Clear();
+  for (Step& step : steps) {
     if (step.drawable) {
-      ScenePass::AddTo(drawn.composer, *step.drawable, view, 1);
+      ScenePass::AddTo(composer, *step.drawable, view, 1);
       continue;
     }
     Widget& widget = *step.widget;
-    widget.judged_ = true;
-    widget.inClip_ = !clips_ || Inside(widget, toHere, ClipRect());
     Flat flat(view, widget.Object()->World());
     if (!widget.inClip_ || !Box::Around(flat, widget.LocalRect()).Meets(shown)) continue;
     if (std::exchange(widget.changed_, false)) {
@@ -316,14 +324,19 @@ void Panel::Refresh() {
       if (all > 0) widget.Draw(step.geometry);
     }
     if (isVeil(step)) Spread(flat, widget.LocalRect());
-    if (step.inherited > 0) drawn.composer.Add(step.geometry, flat, step.inherited);
+    if (step.inherited <= 0) continue;
+    const Box box = composer.Add(step.geometry, flat, step.inherited);
+    composer.hidesAll |= widget.Object()->Tag() == "Opaque" && step.inherited * widget.DrawnColor().a >= 1 &&
+                         shown.Holds(screen) && box.Holds(screen);
   }
 }
 
+// Put together when somebody looks: behind a window that covers the screen nobody does.
 const Composer* Panel::Shot(Rect& scissor) const {
-  if (!drawn_ || drawn_->scissor.w <= 0 || drawn_->scissor.h <= 0) return nullptr;
+  if (!drawn_) return nullptr;
+  if (!std::exchange(drawn_->composed, true)) drawn_->Compose(*this);
   scissor = drawn_->scissor;
-  return &drawn_->composer;
+  return scissor.w > 0 && scissor.h > 0 ? &drawn_->composer : nullptr;
 }
 
 }  // namespace KorvGame::Engine

@@ -204,10 +204,15 @@ TextImage DrawInk(const std::string& text, int size) {
   return ink;
 }
 
+std::map<std::pair<std::string, int>, Picture> signs;
+
 }  // namespace
 
+void ForgetSigns() {
+  signs.clear();
+}
+
 const Picture& SignPicture(const std::string& text, int size) {
-  static std::map<std::pair<std::string, int>, Picture> signs;
   Picture& picture = signs[{text, std::clamp(size, 6, 256)}];
   if (!picture.name.empty()) return picture;
   picture.name = text;

@@ -13,5 +13,6 @@ uint32_t Pack(const Color& color);
 std::shared_ptr<Texture> MakeView(const std::string& name);  // instead of a whole image
 // White letters or a symbol with a soft shadow; its longer side takes so many pixels.
 const Picture& SignPicture(const std::string& text, int size);
+void ForgetSigns();  // another size of screen wants others
 
 }  // namespace KorvGame::Engine

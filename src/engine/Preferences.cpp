@@ -10,8 +10,8 @@ namespace KorvGame::Engine {
 namespace {
 
 nlohmann::json values = nlohmann::json::object();
-bool changed = false;
-double tried = 0;  // when it was last saved, or should have been
+bool changed = false, failed = false;  // since it was last saved; the last time
+double moved = 0;                      // when something changed, or could not be saved
 
 std::string File() {
   return App::Get().WritableFolder() + "preferences.json";
@@ -43,7 +43,7 @@ template <class T>
 void Write(const std::string& key, T value) {
   auto& old = values[key];
   if (nlohmann::json now(std::move(value)); old != now || old.type() != now.type())
-    old = std::move(now), changed = true;
+    old = std::move(now), changed = true, moved = Clock::RealTime();
 }
 
 }  // namespace
@@ -70,7 +70,7 @@ void Preferences::SetText(const std::string& key, const std::string& value) {
   Write(key, value);
 }
 void Preferences::Remove(const std::string& key) {
-  changed |= values.erase(key) > 0;
+  if (values.erase(key)) changed = true, moved = Clock::RealTime();
 }
 
 void Preferences::Load() {
@@ -85,14 +85,15 @@ void Preferences::Load() {
 
 void Preferences::Save() {
   if (!changed) return;
-  tried = Clock::RealTime();
+  moved = Clock::RealTime();
   const std::string text = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + '\n';
   changed = !WriteFile(File(), text) || !WriteFile(SecondFile(), text);
-  if (changed) Log::Error("Can't write " + File());
+  if (changed && !failed) Log::Error("Can't write " + File());
+  failed = changed;
 }
 
 void Preferences::SaveLater() {
-  if (changed && Clock::RealTime() - tried >= 1) Save();
+  if (changed && Clock::RealTime() - moved >= 1) Save();  // not while a slider still moves
 }
 
 }  // namespace KorvGame::Engine

@@ -29,11 +29,12 @@ int SortingLayerIndex(std::string_view name) {
 }
 
 SceneDrawable::SceneDrawable() : kept_(std::make_unique<Kept>()) {
+  kept_->place = All().drawables.size();
   All().drawables.push_back(this);
 }
 
 SceneDrawable::~SceneDrawable() {
-  std::replace(All().drawables.begin(), All().drawables.end(), this, static_cast<SceneDrawable*>(nullptr));
+  All().drawables[kept_->place] = nullptr;
   if (kept_->panel) kept_->panel->Rebuild();
   All().changed |= kept_->shown;
 }
@@ -77,11 +78,17 @@ void ScenePass::Update(SceneDrawable& drawable) {
     All().changed = true;
 }
 
-bool ScenePass::Refresh() {
+void ScenePass::Refresh() {
   auto& all = All();
   std::erase(all.drawables, nullptr);
-  for (size_t i = 0; i < all.drawables.size(); ++i) Update(*all.drawables[i]);
+  for (size_t i = 0; i < all.drawables.size(); ++i) {
+    all.drawables[i]->kept_->place = i;
+    Update(*all.drawables[i]);
+  }
+}
 
+bool ScenePass::Compose(bool hidden) {
+  auto& all = All();
   std::vector<std::pair<const SceneCamera*, View>> looking;
   for (const SceneCamera* camera : all.cameras) {
     View view;
@@ -97,9 +104,17 @@ bool ScenePass::Refresh() {
     all.shots[i].view = looking[i].second;
     all.shots[i].background = background;
   }
-  if (!std::exchange(all.changed, false)) return false;
-  for (size_t i = 0; i < looking.size(); ++i) Compose(all.shots[i], *looking[i].first);
-  return true;
+  const bool changed = std::exchange(all.changed, false);
+  bool isNew = false;
+  for (size_t i = 0; i < looking.size(); ++i) {
+    Shot& shot = all.shots[i];
+    shot.changed |= changed;
+    if (!shot.changed || (hidden && !shot.view.target)) continue;
+    Compose(shot, *looking[i].first);
+    shot.changed = false;
+    isNew = true;
+  }
+  return isNew;
 }
 
 void ScenePass::Compose(Shot& shot, const SceneCamera& camera) {

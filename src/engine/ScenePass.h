@@ -13,19 +13,22 @@ struct SceneDrawable::Kept {
   bool changed = true;
   bool shown = false;
   uint32_t moves = 0;
+  size_t place = 0;  // in the list of all
   Ref<Panel> panel;  // things among widgets are drawn with them
 };
 
 class ScenePass {
  public:
-  // Notices what moved or changed; true when the scene, as the cameras see it, looks different now.
-  static bool Refresh();
+  static void Refresh();  // notices what moved or changed
 
   struct Shot {
     View view;
     Color background;
     Composer composer;
+    bool changed = true;  // since it was composed
   };
+  // What the cameras see; of a scene that is hidden only what they draw on textures. False when nothing is new.
+  static bool Compose(bool hidden);
   static const std::vector<Shot>& Shots();  // one a camera, in drawing order
 
   // The drawable's part of a panel.

@@ -7,7 +7,9 @@
 #include "engine/Controls.h"
 #include "engine/Image.h"
 #include "engine/Keyboard.h"
+#include "engine/Letters.h"
 #include "engine/Log.h"
+#include "engine/Plates.h"
 #include "engine/ScenePass.h"
 #include "engine/SoftPainter.h"
 #include "engine/Touch.h"
@@ -18,6 +20,7 @@ namespace {
 
 constexpr float kWidest = 0.6f;
 const Color kBehindAll = Color::Hex(0x121724ff);
+constexpr double kStill = 0.2;  // seconds
 
 struct State {
   int width = int(kUnitsWide), height = int(kUnitsHigh);
@@ -28,6 +31,7 @@ struct State {
   SDL_Renderer* renderer = nullptr;  // of the graphics card
   std::vector<uint32_t> memory;      // what is painted on without one
   std::string shown;                 // what the last frame was made of
+  double sized = 0;                  // when the window last changed its size; 0: it is laid out for that
   std::vector<SDL_FingerID> fingers;
   std::string copied;  // without a window
 };
@@ -38,11 +42,11 @@ bool IsWide() {
   return std::nearbyint(screen.width * 100.f / screen.height) / 100 > kWidest;
 }
 
-void MeasureWindow() {
+void MeasureWindow(int& width, int& height) {
   if (screen.renderer)
-    SDL_GetRendererOutputSize(screen.renderer, &screen.width, &screen.height);
+    SDL_GetRendererOutputSize(screen.renderer, &width, &height);
   else
-    SDL_GetWindowSizeInPixels(screen.window, &screen.width, &screen.height);
+    SDL_GetWindowSizeInPixels(screen.window, &width, &height);
 }
 
 // The window has lost its picture.
@@ -60,6 +64,8 @@ void TakeSize() {
   screen.width = App::Get().ScreenWidth(), screen.height = App::Get().ScreenHeight();
   const float before = screen.unitsHigh;
   MeasureUnits();
+  ForgetLetters();
+  ForgetSigns();
   for (SceneObject* top : World::Tops())
     if (auto* root = top->Get<ScreenFit>()) root->Fit();
   if (screen.unitsHigh != before) LayOutAnew();
@@ -90,6 +96,18 @@ SDL_Window* OpenWindow(int& width, int& height, const std::string& title) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                           SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+void OpenRenderer() {
+  screen.renderer = SDL_CreateRenderer(screen.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (SDL_RendererInfo info; SDL_GetRendererInfo(screen.renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE)
+    SDL_DestroyRenderer(std::exchange(screen.renderer, nullptr));
+}
+
+void CloseRenderer() {
+  if (!screen.renderer) return;
+  Image::ForgetRenderer();
+  SDL_DestroyRenderer(std::exchange(screen.renderer, nullptr));
 }
 
 }  // namespace
@@ -174,17 +192,12 @@ void Screen::Open(int width, int height, bool headless, const std::string& title
   screen.drawn = 0;
   SDL_StopTextInput();
   if (!screen.window) return;
-  screen.renderer = SDL_CreateRenderer(screen.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (SDL_RendererInfo info; SDL_GetRendererInfo(screen.renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE)
-    SDL_DestroyRenderer(std::exchange(screen.renderer, nullptr));
-  MeasureWindow();
+  OpenRenderer();
+  MeasureWindow(screen.width, screen.height);
 }
 
 void Screen::Close() {
-  if (screen.renderer) {
-    Image::ForgetRenderer();
-    SDL_DestroyRenderer(std::exchange(screen.renderer, nullptr));
-  }
+  CloseRenderer();
   screen.memory = std::vector<uint32_t>();
   if (screen.window) {
     SDL_DestroyWindow(screen.window);
@@ -220,39 +233,52 @@ SDL_Rect Whole(const Rect& r) {
   return {x, y, int(std::ceil(r.x + r.w - 0.01f)) - x, int(std::ceil(r.y + r.h - 0.01f)) - y};
 }
 
-// From back to front.
+bool IsReady(const Geometry::Batch& batch) {
+  return !batch.texture || static_cast<const Image&>(*batch.texture).IsReady();
+}
+
+// Whether what lies behind the panel can't be seen.
+bool HidesAll(const Panel* panel) {
+  Rect scissor;
+  const Composer* shot = ScenePass::ShotOf(*panel, scissor);
+  return shot && shot->hidesAll && std::ranges::all_of(shot->Shown(), IsReady);
+}
+
+// From back to front, all that can be seen.
 std::vector<Layer> Layers() {
   const SDL_Rect all{0, 0, screen.width, screen.height};
   std::vector<Layer> layers;
-  for (const auto& [view, background, composer] : ScenePass::Shots()) {
+  const auto& panels = Panel::All();
+  const auto lowest = std::ranges::find_if(panels.rbegin(), panels.rend(), HidesAll);
+  for (const auto& [view, background, composer, changed] : ScenePass::Shots()) {
+    if (lowest != panels.rend() && !view.target) continue;
     const float width = view.target ? view.target->Width() : screen.width;
     const float height = view.target ? view.target->Height() : screen.height;
     const Rect& part = view.part;
     layers.push_back({static_cast<Image*>(view.target.get()),
                       Whole({part.x * width, (1 - part.y - part.h) * height, part.w * width, part.h * height}),
-                      background,
-                      {composer.Batches().data(), composer.Count()}});
+                      background, composer.Shown()});
   }
   const auto fillsScreen = [&](const Layer& l) { return !l.target && l.IsFilled() && SDL_RectEquals(&l.clip, &all); };
   if (std::ranges::none_of(layers, fillsScreen)) layers.insert(layers.begin(), {nullptr, all, kBehindAll});
-  for (const Panel* panel : Panel::All()) {
+  for (auto panel = lowest == panels.rend() ? panels.begin() : lowest.base() - 1; panel != panels.end(); ++panel) {
     Rect scissor;
-    if (const Composer* shot = ScenePass::ShotOf(*panel, scissor); shot && shot->Count())
-      layers.push_back({nullptr, Whole(scissor), {0, 0, 0, 0}, {shot->Batches().data(), shot->Count()}});
+    if (const Composer* shot = ScenePass::ShotOf(**panel, scissor); shot && !shot->Shown().empty())
+      layers.push_back({nullptr, Whole(scissor), {0, 0, 0, 0}, shot->Shown()});
   }
   return layers;
 }
 
-bool IsReady(const Geometry::Batch& batch) {
-  return !batch.texture || static_cast<const Image&>(*batch.texture).IsReady();
-}
-
 // Much that changes can't be seen: it is off the screen, clipped, or comes to the same pixels.
 bool LooksDifferent() {
-  static std::string now;
-  now.clear();
-  const auto add = [](const auto* values, size_t count = 1) {
-    now.append(reinterpret_cast<const char*>(values), sizeof *values * count);
+  std::string& shown = screen.shown;
+  size_t end = 0;
+  bool differs = false;
+  const auto add = [&](const auto* values, size_t count = 1) {
+    const size_t at = end;
+    end += sizeof *values * count;
+    if (end > shown.size()) shown.resize(end), differs = true;
+    if (std::memcmp(&shown[at], values, end - at)) std::memcpy(&shown[at], values, end - at), differs = true;
   };
   const auto addTexture = [&](const Texture* texture) {
     const int id = texture ? texture->InstanceId() : 0;
@@ -269,8 +295,8 @@ bool LooksDifferent() {
       add(batch.vertices.data(), batch.vertices.size()), add(batch.indices.data(), batch.indices.size());
     }
   }
-  now.swap(screen.shown);
-  return now != screen.shown;
+  if (end < shown.size()) shown.resize(end), differs = true;
+  return differs;
 }
 
 void PaintOnCard(const Layer& layer) {
@@ -318,21 +344,34 @@ Surface Memory() {
 void Show() {
   if (screen.renderer) return SDL_RenderPresent(screen.renderer);
   if (!screen.window) return;
-  SDL_BlitSurface(Memory().get(), nullptr, SDL_GetWindowSurface(screen.window), nullptr);
+  SDL_BlitScaled(Memory().get(), nullptr, SDL_GetWindowSurface(screen.window), nullptr);
   SDL_UpdateWindowSurface(screen.window);
 }
 
 void Refresh() {
-  if (ScenePass::Refresh()) screen.redraw = true;
+  ScenePass::Refresh();
   const auto panels = Panel::All();
   for (Panel* panel : panels) panel->Refresh();
+  // From front to back, as far as anything can be seen.
+  const bool hidden = std::any_of(panels.rbegin(), panels.rend(), HidesAll);
+  if (ScenePass::Compose(hidden)) screen.redraw = true;
+}
+
+// What a window hides comes back when that is closed, so its pictures stay.
+void LetGoOfPictures() {
+  const auto look = [](const Composer& composer) { std::ranges::for_each(composer.Shown(), IsReady); };
+  for (const ScenePass::Shot& shot : ScenePass::Shots()) look(shot.composer);
+  Rect scissor;
+  for (const Panel* panel : Panel::All())
+    if (const Composer* shot = ScenePass::ShotOf(*panel, scissor)) look(*shot);
+  Image::LetGo();
 }
 
 }  // namespace
 
 void Screen::DrawFrame() {
   Refresh();
-  if (Clock::FrameCount() % 600 == 0) Image::LetGo();
+  if (Clock::FrameCount() % 600 == 0) LetGoOfPictures();
   if (!std::exchange(screen.redraw, false) || !LooksDifferent()) return;
   ++screen.drawn;
   if (screen.window) Paint();
@@ -340,6 +379,11 @@ void Screen::DrawFrame() {
 
 bool Screen::PaintBehind() {
   if (screen.width <= 0 || screen.height <= 0) return false;
+  if (screen.renderer) {
+    int width, height;
+    MeasureWindow(width, height);
+    SDL_RenderSetScale(screen.renderer, float(width) / screen.width, float(height) / screen.height);
+  }
   std::ranges::for_each(Layers(), screen.renderer ? PaintOnCard : PaintInMemory);
   return true;
 }
@@ -358,8 +402,9 @@ bool Screen::SavePicture(const std::string& file) {
   if (screen.renderer) {  // its pixels can only be read before they are shown
     screen.memory.resize(size_t(screen.width) * screen.height);
     SDL_RenderSetClipRect(screen.renderer, nullptr);
-    good = !SDL_RenderReadPixels(screen.renderer, nullptr, SDL_PIXELFORMAT_XRGB8888, screen.memory.data(),
-                                 screen.width * 4);
+    const SDL_Rect all{0, 0, screen.width, screen.height};
+    good =
+        !SDL_RenderReadPixels(screen.renderer, &all, SDL_PIXELFORMAT_XRGB8888, screen.memory.data(), screen.width * 4);
   }
   Show();
   return good && IMG_SavePNG(Memory().get(), file.c_str()) == 0;
@@ -410,10 +455,8 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
   App& app = App::Get();
   switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-      MeasureWindow();
-      app.SetScreenSize(screen.width, screen.height);
-      ShowAgain();
-      break;
+      screen.sized = Clock::RealTime();
+      [[fallthrough]];
     case SDL_WINDOWEVENT_EXPOSED:
       ShowAgain();
       break;
@@ -442,8 +485,9 @@ void TakeEvent(const SDL_Event& event) {
       return Leave();
     case SDL_APP_DIDENTERFOREGROUND:
       return App::Get().ReportPause(false);
-    case SDL_RENDER_DEVICE_RESET:
-      Image::ForgetRenderer();
+    case SDL_RENDER_DEVICE_RESET:  // none of its textures can be used again
+      CloseRenderer();
+      OpenRenderer();
       return ShowAgain();
     case SDL_RENDER_TARGETS_RESET:
       return ShowAgain();
@@ -454,7 +498,8 @@ void TakeEvent(const SDL_Event& event) {
       if (event.button.button == SDL_BUTTON_LEFT) TouchSystem::Up(0, FromWindow(event.button.x, event.button.y));
       return;
     case SDL_MOUSEMOTION:
-      if (TouchSystem::IsDown(0) && !(event.motion.state & SDL_BUTTON_LMASK)) TouchSystem::Cancel(0);  // let go elsewhere
+      if (TouchSystem::IsDown(0) && !(event.motion.state & SDL_BUTTON_LMASK))
+        TouchSystem::Cancel(0);  // let go elsewhere
       return TouchSystem::Move(0, FromWindow(event.motion.x, event.motion.y));
     case SDL_MOUSEWHEEL:
       return TouchSystem::Wheel(FromWindow(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
@@ -493,6 +538,13 @@ std::string Keyboard::Copied() {
 void Screen::Pump() {
   if (!screen.window) return;
   for (SDL_Event event; SDL_PollEvent(&event);) TakeEvent(event);
+  // Each size wants letters of its own, so one that still changes only stretches the picture.
+  if (screen.sized && Clock::RealTime() - screen.sized > kStill) {
+    screen.sized = 0;
+    int width, height;
+    MeasureWindow(width, height);
+    App::Get().SetScreenSize(width, height);
+  }
   // The screen's keyboard is there while an input is selected.
   const SceneObject* selected = TouchSystem::Selected();
   const bool typing = selected && selected->Get<Input>();

@@ -317,6 +317,7 @@ class Reader {
       plate->words.push_back({"sprite", popup ? "PopUp_Bg" : "Window_Bg", true});
     for (const char* word : {"fill", "blocks"})
       if (!plate->Has(word)) plate->words.push_back({word});
+    if (!popup && !plate->Setting("tag")) plate->words.push_back({"tag", "Opaque", true});
     // Long phones show more than 1280 units: the plate of a full window reaches to their edges.
     if (popup || plate->at || plate->size || plate->Setting("topTo")) return;
     for (auto [edge, at] : {std::pair("left", "0"), {"right", "1"}, {"bottom", "0"}, {"top", "1"}}) {

@@ -225,7 +225,7 @@ class WebWatch : public Component {
 
   void Destroyed() override {
     for (auto& request : std::exchange(inFlight, {})) {
-      request->callback_ = nullptr;
+      request->callback_ = nullptr, request->order_.keep = nullptr;
       request->Abort();
     }
   }
@@ -249,14 +249,17 @@ std::shared_ptr<WebRequest> WebRequest::Send(Order order, Callback callback) {
 void WebRequest::Finish(std::string error) {
   App::Get().CallOnMain([this, self = shared_from_this(), error = std::move(error)]() mutable {
     if (!std::erase(inFlight, self)) return;
+    // The network's thread may be the last to let go of the request, but not of what these hold.
+    const auto callback = std::exchange(callback_, nullptr);
+    const auto keep = std::exchange(order_.keep, nullptr);
     isNetworkError_ = !error.empty();
     error_ = tooLong_ && isNetworkError_ ? tooLong_ : std::move(error);
     if (error_.empty() && isHttpError()) error_ = "HTTP status " + std::to_string(code_);
-    if (order_.keep && !Failed() && !order_.keep(data_)) {
+    if (keep && !Failed() && !keep(data_)) {
       isNetworkError_ = true;
       error_ = "The answer can't be kept";
     }
-    Guarded("The answer to a web request", [&] { callback_(*this); });
+    Guarded("The answer to a web request", [&] { callback(*this); });
   });
   answered_ = true;
 }

@@ -135,6 +135,7 @@ void World::RunDestruction() {
     for (Component* c : std::exchange(state.doomedParts, {})) {
       if (c->gone_) continue;
       c->TurnOff();
+      if (c->gone_) continue;  // with its whole object
       std::erase(c->object_->components_, c);
       c->End();
       state.deadParts.push_back(c);

@@ -59,6 +59,11 @@ struct Listener {
   SocketDispatcher::Handler frames;
 };
 std::vector<Listener> listeners;
+// By the request's class; the answer's is known of those that a service has asked to hear.
+struct Ids {
+  int request = -1, answer = -1;
+};
+std::unordered_map<const google::protobuf::Descriptor*, Ids> ids;
 
 void HideWaiting() {
   AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING);
@@ -75,7 +80,7 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   HOTFIX(this, request, socketType);
   const int id = GetProtoMapping(request);
   std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, Above::UserDataMgr::UserID());
-  const int answer = ids_[request.GetDescriptor()].answer;
+  const int answer = ids[request.GetDescriptor()].answer;
   auto& open = OpenFor(request);
   // A second tap often comes before the answer, and asks for nothing new.
   const bool isRepeated = !open.empty() && open.back().number == count_ && open.back().frame == frame &&
@@ -94,7 +99,7 @@ void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyC
   HOTFIX(this, requestClass, replyClass, callback);
   const int request = SocketUtil::GetProtoID(requestClass), reply = SocketUtil::GetProtoID(replyClass);
   if (request < 0 || reply < 0) return;
-  ids_[requestClass.GetDescriptor()] = {request, reply};
+  ids[requestClass.GetDescriptor()] = {request, reply};
   Listen(reply, replyClass, kReply, std::move(callback));
 }
 
@@ -138,7 +143,7 @@ void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype,
 
 int NetSocketMgr::GetProtoMapping(const Message& request) {
   HOTFIX(this, request);
-  int& id = ids_[request.GetDescriptor()].request;
+  int& id = ids[request.GetDescriptor()].request;
   if (id < 0) id = SocketUtil::GetProtoID(request);
   return id;
 }
@@ -163,7 +168,7 @@ std::deque<NetSocketMgr::Open>& NetSocketMgr::OpenFor(const Message& requestClas
   const auto socket = SocketController::Instance()->GameSocket();
   const int connection = socket && socket->IsConnected() ? socket->Number : 0;
   if (std::exchange(connection_, connection) != connection || !connection) open_.clear();
-  auto& open = open_[ids_[requestClass.GetDescriptor()].answer];
+  auto& open = open_[ids[requestClass.GetDescriptor()].answer];
   while (!open.empty() && Engine::Clock::RealTime() - open.front().time >= kPatience) open.pop_front();
   return open;
 }

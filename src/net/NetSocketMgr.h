@@ -11,10 +11,6 @@
 #include "util/Property.h"
 #include "util/Singleton.h"
 
-namespace google::protobuf {
-class Descriptor;
-}
-
 namespace KorvGame::Net {
 
 class NetSocketMgr : public Singleton<NetSocketMgr> {
@@ -46,11 +42,6 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
   void ErrorInfo(const Message& message, int id, int errorCode);
 
   ProtoHead protoInfo_;
-  struct Ids {
-    int request = -1, answer = -1;
-  };
-  std::unordered_map<const google::protobuf::Descriptor*, Ids> ids_;
-
   // A request until it is answered. The server answers those of one kind in turn.
   struct Open {
     std::string frame;

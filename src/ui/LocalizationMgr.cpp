@@ -82,7 +82,9 @@ icu::Locale LocaleOf(const std::string& tag) {
 // Western digits in every language, with the language's own signs between them.
 NumberCulture NumbersOf(const std::string& tag) {
   UErrorCode error = U_ZERO_ERROR;
-  const icu::DecimalFormatSymbols symbols(LocaleOf(tag + "-u-nu-latn"), error);
+  icu::Locale locale = LocaleOf(tag);
+  locale.setKeywordValue("numbers", "latn", error);  // a tag with "-u-nu-latn" has all key words read first
+  const icu::DecimalFormatSymbols symbols(locale, error);
   if (U_FAILURE(error)) return {};
   const auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol which) {
     std::string text;

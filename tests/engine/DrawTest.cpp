@@ -325,6 +325,35 @@ TEST_F(Drawing, AVeilCoversAScreenThatIsWiderOrLongerThanAPhones) {
   }
 }
 
+TEST_F(Drawing, NothingIsDrawnBehindAWindowThatCoversTheScreen) {
+  for (const auto [width, height] : {std::pair(720, 1280), {401, 715}, {1200, 1920}}) {
+    App::Get().Open({.headless = true, .manualClock = true, .width = width, .height = height});
+    SceneObject* top = SceneObject::New("UI Root");
+    auto* fit = top->Add<ScreenFit>();
+    SceneObject::New("camera")->Add<Eye>();
+    auto* behind = SceneObject::New("square")->Add<Square>();
+    const auto move = [&] { behind->Object()->SetLocalPosition(behind->Object()->LocalPosition() + Vec3{10, 0}); };
+    TextureView* low = Sheet('b', Under(top, 1), {}, 100, 100);
+    SceneObject* window = Under(top, 2);
+    TextureView* ground = Sheet('r', window, {}, 720, fit->Height());
+    const std::string size = std::to_string(width) + " x " + std::to_string(height);
+    EXPECT_EQ(DrawnBy(move), 1) << size << ", not said to be opaque";
+
+    ground->Object()->SetTag("Opaque"), ground->Changed();
+    const bool covers = width != 1200;  // there the interface keeps to a column
+    EXPECT_EQ(DrawnBy(move), covers ? 0 : 1) << size;
+    EXPECT_EQ(DrawnBy([&] { low->SetSize(200, 200); }), covers ? 0 : 1) << size;
+    const Vec2 first{-float(width / 2), float(height / 2)}, last{float((width - 1) / 2), -float((height - 1) / 2)};
+    EXPECT_EQ(Look({{0, 0}, first, last}), covers ? "rrr" : "r..") << size;
+    EXPECT_TRUE(low->IsVisible()) << "lists behind it go on";
+
+    ground->SetAlpha(0.5f);
+    EXPECT_EQ(DrawnBy(move), 1) << size << ", half gone";
+    window->SetActive(false);
+    EXPECT_EQ(Look({{0, 0}, {90 * Screen::UnitPixels(), 0}}), "bb") << size;
+  }
+}
+
 TEST_F(Drawing, FrameAnimationsShowTheirPicturesInTime) {
   for (bool loop : {true, false}) {
     auto* sprite = SceneObject::New("spark", Under(root))->Add<Sprite>();

@@ -73,6 +73,18 @@ TEST_F(Scene, AWindowOpenedFilledShownAndClosedInOneFrameHearsItsHooksInOrder) {
   EXPECT_FALSE(held);
 }
 
+TEST_F(Scene, APartWhoseRemovalDestroysItsObjectEndsOnce) {
+  Probe* part = NewProbe("object");
+  part->act = [](Probe* p, const std::string& what) {
+    if (what == "off") p->Object()->DestroyNow();
+  };
+  Frames();
+  Heard();
+  part->Remove();
+  Frames();
+  EXPECT_EQ(Heard(), "object.update object.off object.destroyed");
+}
+
 TEST_F(Scene, AnObjectMadeInactiveIsCreatedWhenFirstShown) {
   SceneObject* parent = SceneObject::New("parent");
   parent->SetActive(false);

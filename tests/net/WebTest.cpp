@@ -81,6 +81,17 @@ TEST_F(WebTest, NothingWaitsForEver) {
   EXPECT_THAT(answers, testing::ElementsAre("error"));
 }
 
+// The network's thread may hold the request a little longer, and what a callback holds belongs to the main one.
+TEST_F(WebTest, WhatACallbackHoldsGoesWithTheAnswer) {
+  const auto held = std::make_shared<int>();
+  const auto request =
+      WebRequest::Send({.url = file, .keep = [held](const std::string&) { return true; }},
+                       {&notes, [this, held](const WebRequest& answer) { answers.push_back(answer.Text()); }});
+  Settle();
+  EXPECT_THAT(answers, testing::ElementsAre("hello"));
+  EXPECT_EQ(held.use_count(), 1);
+}
+
 // Answers one request with these bytes, and holds the line.
 class OddServer {
  public:
