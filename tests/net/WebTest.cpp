@@ -119,7 +119,7 @@ TEST_F(WebTest, AnAnswerThatDripsIsGivenUp) {
   server.Answer("Content-Length: 100");
   for (int second = 1; second < 60 && answers.empty(); ++second) {
     server.Say("x");
-    while (request->Progress() < float(second) / 100) std::this_thread::yield();
+    while (request->Progress() < float(second) / 100 && WebRequest::Waiting()) std::this_thread::yield();
     Frames(60);
   }
   EXPECT_THAT(answers, testing::ElementsAre("error"));
