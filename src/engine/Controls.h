@@ -105,7 +105,8 @@ class Input : public Component, public TouchListener {
   void SetPlaceholder(std::string text);
   int limit = 0;            // UTF-16 units; 0: none
   bool digitsOnly = false;  // of typed letters; code may set any text
-  bool manyLines = false, hidden = false;
+  bool manyLines = false;
+  std::function<std::string(const std::string& value)> spell;  // shows the value with signs in between: "1,250"
   Ref<Label> label;
   Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};  // of the value, of the placeholder
   Callbacks<> onSubmit, onChange;
@@ -126,8 +127,9 @@ class Input : public Component, public TouchListener {
   void Report(const Callbacks<>& list);
   void Show();
   void ShowCursor(bool on);
+  std::pair<size_t, size_t> Walk(size_t inValue, size_t inShown) const;
   std::string value_, placeholder_;
-  size_t cursor_ = 0, first_ = 0;  // bytes: before which letter typing goes on; where the shown part begins
+  size_t cursor_ = 0;  // before which byte typing goes on
   bool selected_ = false;
   double blinkFrom_ = 0;
 };

@@ -4,8 +4,6 @@
 namespace KorvGame::Engine {
 namespace {
 
-constexpr std::string_view kDot = "•";  // stands for a letter that nobody shall read
-
 Input* sCurrent = nullptr;
 
 bool IsInside(char c) {
@@ -22,12 +20,6 @@ size_t Behind(const std::string& text, size_t at) {
   if (at < text.size()) ++at;
   while (at < text.size() && IsInside(text[at])) ++at;
   return at;
-}
-
-int Letters(const std::string& text, size_t from, size_t to) {
-  int count = 0;
-  for (; from < to; from = Behind(text, from)) ++count;
-  return count;
 }
 
 int Units(char c) {
@@ -91,7 +83,6 @@ void Input::SetSilently(std::string value) {
   if (limit > 0) value = Within(value, limit);
   value_ = std::move(value);
   cursor_ = value_.size();
-  first_ = 0;
   Show();
 }
 
@@ -143,6 +134,8 @@ void Input::OnKey(std::string_view key) {
   if (key == "Right") cursor_ = Behind(value_, cursor_);
   if (key == "Home") cursor_ = 0;
   if (key == "End") cursor_ = value_.size();
+  if (label && !value_.empty() && (key == "Up" || key == "Down"))
+    cursor_ = Walk(std::string::npos, label->CursorBelow(key == "Up" ? -1 : 1)).first;
   Show();
 }
 
@@ -155,8 +148,8 @@ void Input::OnSelect(bool selected) {
 void Input::OnPress(bool down) {
   if (!down || !label || value_.empty()) return;
   const Touch* touch = TouchSystem::Current();
-  if (!touch || label->Text() != value_.substr(first_)) return;  // hidden, or written by a window
-  cursor_ = std::min(value_.size(), first_ + label->CursorAt(touch->worldPosition));
+  if (!touch) return;
+  cursor_ = Walk(std::string::npos, label->CursorAt(touch->worldPosition)).first;
   blinkFrom_ = Clock::RealTime();
 }
 
@@ -170,51 +163,28 @@ void Input::Disabled() {
 
 void Input::Show() {
   if (!label) return;
-  if (value_.empty()) {
-    first_ = cursor_ = 0;
-    label->SetText(placeholder_);
-    label->SetColor(idleColor);
-  } else {
-    // The part with the cursor, when not all of it fits.
-    auto shown = [&](size_t to) {
-      std::string text;
-      if (!hidden) return value_.substr(first_, to - first_);
-      for (int i = Letters(value_, first_, to); i > 0; --i) text += kDot;
-      return text;
-    };
-    first_ = std::min(first_, cursor_);
-    if (label->GetOverflow() == Overflow::Fixed && manyLines) {
-      TextStyle style = label->Style();
-      const int room = std::max(label->Height(), 2 * style.size);
-      while (first_ < cursor_ && MeasureText(shown(cursor_), style, label->Width()).y > room) {
-        const std::string lines = WrapText(value_.substr(first_), style, label->Width());
-        const size_t end = lines.find('\n');
-        first_ = end == lines.npos ? cursor_ : std::min(cursor_, first_ + std::max<size_t>(1, end));
-        while (first_ < cursor_ && (value_[first_] == ' ' || value_[first_] == '\n')) ++first_;
-      }
-    } else if (label->GetOverflow() == Overflow::Fixed) {
-      const float room = label->Width() - 4.f;
-      while (first_ < cursor_ && MeasureText(shown(cursor_), label->Style()).x > room) first_ = Behind(value_, first_);
-    }
-    label->SetText(shown(value_.size()));
-    label->SetColor(activeColor);
-  }
+  label->SetText(value_.empty() ? placeholder_ : spell ? spell(value_) : value_);
+  label->SetColor(value_.empty() ? idleColor : activeColor);
   blinkFrom_ = Clock::RealTime();
   ShowCursor(selected_);
 }
 
 void Input::ShowCursor(bool on) {
-  if (!label) return;
-  // Counted from the end, since a window may have written a number's thousands apart.
-  const size_t at = hidden           ? Letters(value_, first_, cursor_) * kDot.size()
-                    : value_.empty() ? 0
-                                     : label->Text().size() - (value_.size() - cursor_);
-  label->SetCursor(on ? int(at) : -1);
+  if (label) label->SetCursor(int(Walk(cursor_, std::string::npos).second), on);
+}
+
+// Goes through the value and what is shown of it side by side, up to a place in either.
+std::pair<size_t, size_t> Input::Walk(size_t inValue, size_t inShown) const {
+  const std::string& shown = label->Text();
+  size_t value = 0, at = 0;
+  for (; value < std::min(inValue, value_.size()) && at < std::min(inShown, shown.size()); ++at)
+    value += shown[at] == value_[value];
+  return {value, at};
 }
 
 void Input::Settings(Fields& fields) {
   fields("value", value_)("placeholder", placeholder_)("limit", limit)("digitsOnly", digitsOnly)(
-      "manyLines", manyLines)("hidden", hidden)("label", label)("activeColor", activeColor)("idleColor", idleColor);
+      "manyLines", manyLines)("label", label)("activeColor", activeColor)("idleColor", idleColor);
 }
 
 }  // namespace KorvGame::Engine

@@ -30,21 +30,44 @@ TextLayout Shrink(const std::string& text, TextStyle style, Vec2 box, int maxLin
   return TextLayout::Of(text, style, wrap);
 }
 
-// One line that ends where the box does.
-void CutAt(TextLayout& layout, float width) {
+float Advance(const TextLayout& layout, int letter) {
+  const TextSign& sign = layout.text->signs[letter];
+  return sign.advance > 0 ? (sign.kerning + sign.advance) * layout.style.size + layout.style.spacingX : 0;
+}
+
+// One line, from a letter to where the box ends.
+void Cut(TextLayout& layout, int first, float width) {
   TextLine& line = layout.lines[0];
+  int end = first;
   float pen = 0;
-  for (int i = line.first; i < line.last; ++i) {
-    const TextSign& sign = layout.text->signs[i];
-    const float next = pen + ((i > line.first ? sign.kerning : 0) + sign.advance) * layout.style.size;
-    if (next > width) {
-      line.last = i;
-      line.width = pen;
-      break;
-    }
-    pen = next + (sign.advance > 0 ? layout.style.spacingX : 0);
-  }
+  for (float next; end < line.next && (next = pen + Advance(layout, end)) <= width; ++end) pen = next;
+  line.first = first;
+  line.last = line.next = end;
+  line.width = pen;
   layout.Keep(1);
+}
+
+// Leaves out what stands in front of the part that shows the cursor. "first" is the letter or line that it begins with:
+// it moves no further than it must, and leaves no room behind the text's end.
+void ShowCursor(TextLayout& layout, int cursor, Vec2 box, bool oneLine, int& first) {
+  auto& lines = layout.lines;
+  if (lines.empty()) return;
+  int letter = 0;
+  for (auto& sign : layout.text->signs) letter += sign.at < cursor && !lines[0].displayed;
+  if (oneLine) {
+    const auto earliest = [&](int end) {  // from where everything up to a letter fits
+      for (float room = box.x - 4; end > 0 && (room -= Advance(layout, end - 1)) >= 0;) --end;
+      return end;
+    };
+    letter = std::min(letter, lines[0].next);
+    first = std::min(std::clamp(first, earliest(letter), letter), earliest(lines[0].next));
+    return Cut(layout, first, box.x);
+  }
+  const int count = int(lines.size()), room = std::max(1, int(LinesWithin(layout, box.y)));
+  int line = count - 1;
+  while (line > 0 && (lines[line].at > cursor || lines[line].first > letter)) --line;
+  first = std::clamp(first, std::max(0, line + 1 - room), std::max(0, std::min(line, count - room)));
+  lines.erase(lines.begin(), lines.begin() + first);
 }
 
 TextPlace PlaceOf(const Label& label) {
@@ -59,11 +82,35 @@ TextPlace PlaceOf(const Label& label) {
           .pixels = Screen::UnitPixels()};
 }
 
+// Where the cursor's lower end is: left of the letter that begins at its byte, or behind the last one. Blanks at a
+// line's end count here.
+Vec2 PlaceOfCursor(TextLayout layout, const TextPlace& place, int cursor) {
+  if (layout.lines.empty()) layout.size.y = float(LineHeight(layout.style.size));
+  Vec2 at{place.box.x + place.box.w * place.stand.x, place.Baseline(layout, 0)};
+  for (size_t i = 0; i < layout.lines.size(); ++i) {
+    TextLine& line = layout.lines[i];
+    const Vec2 start{place.LineLeft(layout, line), place.Baseline(layout, int(i))};
+    if (line.first == line.next && line.at == cursor) at = start;
+    line.last = std::max(line.last, line.next);
+    for (auto& placed : layout.Place(line)) {
+      const int from = placed.sign->at, to = from + placed.sign->length;
+      if (from != cursor && to != cursor) continue;
+      at = start;
+      at.x += placed.x + ((from == cursor) == bool(placed.sign->level & 1) ? placed.width : 0);
+    }
+  }
+  return at;
+}
+
 // The line and the letter nearest to a point; the letter is none on an empty line.
 struct Hit {
   const TextLine* line = nullptr;
   const TextSign* sign = nullptr;
   bool within = false, rightHalf = false;
+  int Cursor() const {
+    if (!sign) return line ? line->at : 0;
+    return sign->at + (rightHalf != bool(sign->level & 1) ? sign->length : 0);
+  }
 };
 Hit HitLetter(const TextLayout& layout, const TextPlace& place, Vec2 point) {
   Hit hit;
@@ -131,9 +178,11 @@ void Label::SetOutline(bool on, Color color) {
   Changed();
 }
 
-void Label::SetCursor(int at) {
-  if (cursor_ == at) return;
+void Label::SetCursor(int at, bool drawn) {
+  if (cursor_ == at && cursorDrawn_ == drawn) return;
+  if (cursor_ != at) layout_ = nullptr;
   cursor_ = at;
+  cursorDrawn_ = drawn;
   Changed();
 }
 
@@ -157,8 +206,9 @@ const TextLayout& Label::Laid() const {
       break;
     case Overflow::Fixed:
       layout = TextLayout::Of(text_, style_, maxLines_ == 1 ? 0 : box.x);
+      if (cursor_ >= 0) ShowCursor(layout, cursor_, box, maxLines_ == 1, shownFrom_);
       layout.Keep(std::max<size_t>(1, LinesWithin(layout, box.y)));
-      if (maxLines_ == 1 && layout.size.x > box.x) CutAt(layout, box.x);
+      if (maxLines_ == 1 && layout.size.x > box.x) Cut(layout, 0, box.x);
       break;
     case Overflow::Size:
       layout = TextLayout::Of(text_, style_);
@@ -197,24 +247,11 @@ void Label::Draw(Geometry& geometry) {
   const TextPlace place = PlaceOf(*this);
   const Color color = DrawnColor();
   DrawLayout(geometry, Laid(), place, color, outline_ ? &outlineColor_ : nullptr);
-  if (cursor_ < 0) return;
-  // Before the letter it names, or behind the last one; blanks at a line's end count here.
-  TextLayout layout = Laid();
-  if (layout.lines.empty()) layout.size.y = float(LineHeight(layout.style.size));
-  const float thick = std::max(2.f, std::round(layout.style.size / 12.f)), tall = std::round(layout.style.size * 1.1f);
-  float x = place.box.x + (place.box.w - thick) * place.stand.x, y = place.Baseline(layout, 0);
-  for (size_t i = 0; i < layout.lines.size(); ++i) {
-    TextLine& line = layout.lines[i];
-    const float lineLeft = place.LineLeft(layout, line);
-    line.last = std::max(line.last, line.next);
-    for (auto& placed : layout.Place(line)) {
-      const int from = placed.sign->at, to = from + placed.sign->length;
-      if (from != cursor_ && to != cursor_) continue;
-      x = lineLeft + placed.x + ((from == cursor_) == bool(placed.sign->level & 1) ? placed.width : 0);
-      y = place.Baseline(layout, int(i));
-    }
-  }
-  geometry.Quad(WhitePatch().texture, {std::round(x), std::round(y - tall * 0.22f), thick, tall}, WhitePatch().area,
+  if (!cursorDrawn_) return;
+  const float size = float(Laid().style.size), thick = std::max(2.f, std::round(size / 12)), tall = size * 1.1f;
+  const Vec2 at = PlaceOfCursor(Laid(), place, cursor_);
+  const float x = std::min(at.x, place.box.x + place.box.w - thick), y = at.y - tall * 0.22f;
+  geometry.Quad(WhitePatch().texture, {std::round(x), std::round(y), thick, std::round(tall)}, WhitePatch().area,
                 color);
 }
 
@@ -225,9 +262,15 @@ std::string Label::LinkAt(Vec3 world) const {
 }
 
 int Label::CursorAt(Vec3 world) const {
-  const Hit hit = HitLetter(Laid(), PlaceOf(*this), Object()->ToLocal(world));
-  if (!hit.sign) return 0;
-  return hit.sign->at + (hit.rightHalf != bool(hit.sign->level & 1) ? hit.sign->length : 0);
+  return HitLetter(Laid(), PlaceOf(*this), Object()->ToLocal(world)).Cursor();
+}
+
+int Label::CursorBelow(int lines) const {
+  const TextLayout whole = TextLayout::Of(text_, Laid().style, maxLines_ == 1 ? 0 : float(width_));
+  const TextPlace place = PlaceOf(*this);
+  Vec2 at = PlaceOfCursor(whole, place, cursor_);
+  at.y -= lines * whole.LineStep();
+  return HitLetter(whole, place, at).Cursor();
 }
 
 void Label::Settings(Fields& fields) {

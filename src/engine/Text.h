@@ -80,9 +80,10 @@ class Label : public Widget {
   // The address of a link under a world point. Only windows that ask for links act on them.
   std::string LinkAt(Vec3 world) const;
 
-  // The cursor of an input: before which byte of the text it stands; -1 for none.
-  void SetCursor(int at);
-  int CursorAt(Vec3 world) const;  // the place nearest to a touch
+  // An input's cursor, by the byte of the text before which it stands. What doesn't fit is shown around it.
+  void SetCursor(int at, bool drawn);
+  int CursorAt(Vec3 world) const;    // the place nearest to a touch
+  int CursorBelow(int lines) const;  // the place so many lines below the cursor
 
   void SetSize(int width, int height) override;
   void Draw(Geometry& geometry) override;
@@ -96,10 +97,11 @@ class Label : public Widget {
   TextStyle style_;
   Align align_ = Align::Automatic;
   Overflow overflow_ = Overflow::Shrink;
-  int maxLines_ = 0, cursor_ = -1;
-  bool outline_ = false;
+  int maxLines_ = 0, cursor_ = -1;  // without a cursor: -1
+  bool cursorDrawn_ = false, outline_ = false;
   Color outlineColor_{0, 0, 0, 1};
   mutable std::shared_ptr<const TextLayout> layout_;
+  mutable int shownFrom_ = 0;  // the letter or line that a text with a cursor begins with
 };
 
 }  // namespace KorvGame::Engine

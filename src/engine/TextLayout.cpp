@@ -1,7 +1,6 @@
 #include "engine/TextLayout.h"
 
 #include <unicode/ubrk.h>
-#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
@@ -122,35 +121,15 @@ bool IsHangul(char32_t c) {
   return c >= 0xAC00 && c <= 0xD7A3;
 }
 
-// Many texts are a caption, a colon and what it says, joined without a blank: "Level:5". They are drawn as with one.
-// Times, places ("X:35") and addresses stay as they are.
-class Caption {
- public:
-  // Asked for each letter in turn.
-  bool EndsBefore(char32_t c) {
-    const bool isWord = u_isalnum(c), ends = colon_ && (isWord || c == '+' || c == '-');
-    colon_ = c == ':' && length_ > 1;
-    if (!isWord)
-      length_ = 0;
-    else if (length_ || u_isalpha(c))
-      ++length_;
-    return ends;
-  }
-
- private:
-  int length_ = 0;  // of the word, from its first letter on
-  bool colon_ = false;
-};
-
 }  // namespace
 
 TextSigns TextSigns::Read(std::string_view text, bool markup) {
   TextSigns t;
   t.source = text;
   t.looks.push_back({});
+  t.paragraphs.push_back({});
   t.signs.reserve(text.size());
   OpenTags open;
-  int first = 0;
   for (int at = 0; at < int(text.size());) {
     if (markup && text[at] == '[')
       if (const Tag tag = ReadTag(text.substr(at)); tag.kind != Tag::None) {
@@ -164,14 +143,14 @@ TextSigns TextSigns::Read(std::string_view text, bool markup) {
     U8_NEXT(text.data(), at, int(text.size()), code);
     if (code < 0) code = 0xFFFD;
     if (code == '\n') {
-      t.paragraphs.push_back({first, int(t.signs.size())});
-      first = int(t.signs.size());
+      t.paragraphs.back().last = int(t.signs.size());
+      t.paragraphs.push_back({.first = int(t.signs.size()), .at = at});
     } else if (code != '\r') {
       t.signs.push_back(
           {.code = char32_t(code), .at = from, .length = at - from, .look = uint16_t(t.looks.size() - 1)});
     }
   }
-  t.paragraphs.push_back({first, int(t.signs.size())});
+  t.paragraphs.back().last = int(t.signs.size());
   return t;
 }
 
@@ -200,7 +179,6 @@ std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle&
   for (Paragraph& paragraph : found->paragraphs) {
     OrderParagraph(found->signs, paragraph);
     TextSign* before = nullptr;
-    Caption caption;
     for (int i = paragraph.first; i < paragraph.last; ++i) {
       TextSign& sign = found->signs[i];
       if (IsInvisible(sign.code)) continue;
@@ -210,8 +188,6 @@ std::shared_ptr<TextSigns> TextSigns::Of(std::string_view text, const TextStyle&
       sign.advance = sign.letter.advance * scale;
       if (before && !(sign.level & 1) && !(before->level & 1))
         sign.kerning = Kerning(before->letter, sign.letter) * scale;
-      if (caption.EndsBefore(sign.code))
-        (before->level & 1 ? *before : sign).kerning += FindLetter(' ', style.font, look.bold).advance * scale;
       before = &sign;
     }
   }
@@ -271,7 +247,7 @@ TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float w
     }
     int first = paragraph.first;
     do {
-      TextLine line{.first = first, .last = first, .next = paragraph.last, .displayed = paragraph.displayed};
+      TextLine line{first, first, paragraph.last, paragraph.at, 0, paragraph.displayed};
       TextLine atBreak = line;  // as the line would be if it ended at the last break
       float pen = -spacing;
       atBreak.next = first;

@@ -34,6 +34,7 @@ struct TextSign {
 struct TextSigns {
   struct Paragraph {
     int first = 0, last = 0;
+    int at = 0;              // the byte of the source that it begins with
     bool displayed = false;  // came in display order from right to left
     bool searched = false;   // where its lines may end is known
   };
@@ -54,6 +55,7 @@ struct TextSigns {
 struct TextLine {
   int first = 0, last = 0;  // signs, the spaces at the end left out
   int next = 0;             // the first sign of the next line
+  int at = 0;               // where its paragraph begins
   float width = 0;
   bool displayed = false, wrapped = false;  // wrapped: its paragraph goes on
 };

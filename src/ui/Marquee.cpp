@@ -12,6 +12,8 @@ KORV_COMPONENT(Marquee)
 void Marquee::init() {
   HOTFIX(this);
   Trans()[closeBtn].SetOnClick({this, &Marquee::CloaeView});
+  UIMgr::Instance()->LayerOf(UIMgr::Layer::UI).onTopChanged.Set({this, &Marquee::Place});
+  Place();
 }
 
 void Marquee::AddMessage(const std::string& msg, int loopNum, float speed) {
@@ -26,15 +28,13 @@ void Marquee::CloaeView() {
 }
 
 // Nothing is read or tapped where it runs: below a window's title, or over a scene above what lies at its foot.
-void Marquee::Updated() {
+void Marquee::Place() {
   HOTFIX(this);
   const auto& windows = UIMgr::Instance()->LayerOf(UIMgr::Layer::UI).List();
   const bool inWindow = !windows.empty() && windows.back() && windows.back()->mUIType != UIType::None;
-  const float edge = inWindow ? 1 : 0;
   Widget* ground = Trans()[strip].widget();
   auto anchors = ground->GetAnchors();
-  if (anchors.top.relative == edge) return;
-  anchors.top.relative = edge;
+  anchors.top.relative = inWindow ? 1 : 0;
   anchors.top.offset = inWindow ? -70 : 338;
   ground->SetAnchors(anchors);
 }

@@ -24,7 +24,7 @@ class Marquee : public MsgBoxBase {
   void init();
   void AddMessage(const std::string& msg, int loopNum, float speed);
   void CloaeView();
-  void Updated() override;
+  void Place();
 
  private:
   Routine Scroll();

@@ -69,6 +69,7 @@ void UIMgr::UILayer::InitUI(UIBase* uiBase) {
   uiList.push_back(uiBase);
   uiBase->Show();
   if (below) below->Hide();
+  onTopChanged();
 }
 
 void UIMgr::UILayer::SetDepth(std::vector<Panel*> panels) {
@@ -104,6 +105,7 @@ void UIMgr::UILayer::PopUI(UIBase* uiBase) {
   uiBase->Close();
   Redepth();
   if (!uiList.empty()) uiList.back()->Show();
+  onTopChanged();
 }
 
 void UIMgr::UILayer::Top(UIBase* uiBase) {
@@ -116,6 +118,7 @@ void UIMgr::UILayer::Top(UIBase* uiBase) {
   uiList.push_back(uiBase);
   Redepth();
   uiBase->Show();
+  onTopChanged();
 }
 
 void UIMgr::UILayer::CloseAll() {
@@ -127,6 +130,7 @@ void UIMgr::UILayer::CloseAll() {
       UIMgr::Instance()->RemoveFromDic(window.Get());
     }
   if (uiList.empty()) nextDepth = -1;
+  onTopChanged();
 }
 
 void UIMgr::UILayer::CloseAllExcept(UIBase* exceptUI) {
@@ -140,6 +144,7 @@ void UIMgr::UILayer::CloseAllExcept(UIBase* exceptUI) {
       UIMgr::Instance()->RemoveFromDic(window.Get());
     }
   exceptUI->OnPreClose();
+  onTopChanged();
 }
 
 void UIMgr::UILayer::ShowAll() {

@@ -81,6 +81,7 @@ class UIMgr : public Singleton<UIMgr> {
       HOTFIX(this);
       return uiList;
     }
+    Callbacks<> onTopChanged;  // another window is uppermost, or none
 
    private:
     void Redepth();

@@ -1,7 +1,5 @@
 #include "ui/UITransform.h"
 
-#include <set>
-
 #include "engine/Log.h"
 #include "ui/LoopTool.h"
 #include "ui/UICircleScrollView.h"
@@ -42,11 +40,6 @@ T* UITransform::Find(Slot slot) const {
 void UITransform::LogMissing(const std::string& kind) const {
   HOTFIX(this, kind);
   Engine::Log::Error("Trans=" + trans_->FullPath() + " Not Find Compoent " + kind);
-}
-void UITransform::LogMissingOnce(const std::string& kind) const {
-  HOTFIX(this, kind);
-  static std::set<std::string> told;
-  if (told.insert(trans_->FullPath() + ' ' + kind).second) LogMissing(kind);
 }
 
 UITransEvent* UITransform::uiTransEvent() const {

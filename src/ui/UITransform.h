@@ -77,13 +77,18 @@ class UITransform {
   BoxArea* boxcollider() const;
   RoundArea* sphereCollider() const;
   UITransEvent* uiTransEvent() const;  // added when there is none
-  // On the node itself. What a window fills only where it is there is missed by nobody, so the log tells of it once.
+  // On the node itself. Whoever needs it says Get, and the log tells of one that isn't there; Find is only a question.
   template <class T>
   T* GetComponent() const {
     HOTFIX(this);
-    T* found = trans_ ? trans_->Get<T>() : nullptr;
-    if (trans_ && !found) LogMissingOnce(ClassName<T>());
+    T* found = FindComponent<T>();
+    if (trans_ && !found) LogMissing(ClassName<T>());
     return found;
+  }
+  template <class T>
+  T* FindComponent() const {
+    HOTFIX(this);
+    return trans_ ? trans_->Get<T>() : nullptr;
   }
 
   bool activeSelf() const;
@@ -142,7 +147,6 @@ class UITransform {
   template <class T>
   T* Find(Slot slot) const;
   void LogMissing(const std::string& kind) const;
-  void LogMissingOnce(const std::string& kind) const;
 
   Ref<SceneObject> trans_;
   mutable std::vector<Ref<Component>> slots_;

@@ -176,7 +176,7 @@ void UIUtil::SetBtnGray(const UITransform& uiTran, bool gray, bool isBoxcollider
   BoxArea* area = uiTran ? uiTran.boxcollider() : nullptr;
   if (!area) return Debuger::LogError("params error");
   // One that was made while it was grey has dimmed itself as well.
-  if (auto* button = uiTran.gameObject()->Get<Button>(); button && !gray && !area->IsEnabled()) button->SetOn(true);
+  if (auto* button = uiTran.FindComponent<Button>(); button && !gray && !area->IsEnabled()) button->SetOn(true);
   area->SetEnabled(!gray || isBoxcollider);
   const Color tint = gray ? kBlack : kWhite;
   if (Sprite* sprite = uiTran.sprite()) sprite->SetColor(tint);

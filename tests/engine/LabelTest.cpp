@@ -132,6 +132,13 @@ struct Inputs : Labels {
     });
     TouchSystem::Select(object);
   }
+  // The part of the text that the label has room for.
+  std::string Shown() const {
+    const Rect box = input->label->LocalRect();
+    const auto at = [&](float x, float y) { return input->label->CursorAt(input->label->Object()->ToWorld({x, y})); };
+    const int from = at(box.x, box.y + box.h);
+    return input->label->Text().substr(from, at(box.x + box.w, box.y) - from);
+  }
   std::string Keys(std::initializer_list<const char*> keys) {
     for (const char* key : keys) TouchSystem::Key(key);
     return input->Value();
@@ -183,19 +190,49 @@ TEST_F(Inputs, KeepToTheirRules) {
   input->digitsOnly = true;
   TouchSystem::Type("1a2.5");
   EXPECT_EQ(input->Value(), "125");
-  input->digitsOnly = false;
-  input->hidden = true;
-  input->limit = 0;
-  input->SetValue("größer");
-  EXPECT_EQ(input->label->Text(), "••••••");
-  input->hidden = false;
+}
 
-  // What doesn't fit is shown around the cursor.
+TEST_F(Inputs, ShowWhatFitsAroundTheCursor) {
   input->SetValue("The quick brown fox jumps over the lazy dog");
-  EXPECT_TRUE(input->label->Text().ends_with("lazy dog"));
-  EXPECT_LE(MeasureText(input->label->Text(), input->label->Style()).x, 180);
+  EXPECT_EQ(Shown(), "er the lazy dog");
+  Keys({"Left", "Left"});
+  EXPECT_EQ(Shown(), "er the lazy dog") << "the cursor moves in it";
+  Keys({"End", "Backspace", "Backspace", "Backspace", "Backspace"});
+  EXPECT_EQ(Shown(), "s over the lazy") << "what comes free is filled";
   Keys({"Home"});
-  EXPECT_TRUE(input->label->Text().starts_with("The quick"));
+  EXPECT_EQ(Shown(), "The quick brow");
+}
+
+TEST_F(Inputs, OfManyLinesFollowTheCursorUpAndDown) {
+  input->manyLines = true;
+  input->label->SetMaxLines(0);
+  input->label->SetSize(180, 90);
+  input->SetValue("one\ntwo\n\nfour\nfive\nsix");
+  EXPECT_EQ(Shown(), "four\nfive\nsix");
+  Keys({"Up", "Up", "Up"});
+  TouchSystem::Type("three");
+  EXPECT_EQ(Shown(), "three\nfour\nfive");
+  Keys({"Up", "Up", "Up", "Home"});
+  EXPECT_EQ(Shown(), "one\ntwo\nthree");
+  EXPECT_EQ(Keys({"Down", "Down", "Down", "Delete"}), "one\ntwo\nthree\nour\nfive\nsix");
+
+  std::string letter = "word";
+  for (int i = 0; i < 3000; ++i) letter += " word";
+  input->SetValue(letter);
+  EXPECT_TRUE(Shown().ends_with("word word word")) << Shown();
+}
+
+TEST_F(Inputs, ShowANumberWithItsThousandsApart) {
+  input->spell = [](std::string digits) {
+    for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(at, ",");
+    return digits;
+  };
+  input->SetValue("1234567");
+  EXPECT_EQ(input->label->Text(), "1,234,567");
+  Keys({"Left", "Left", "Left", "Left"});
+  EXPECT_EQ(input->label->CursorBelow(0), 4) << "behind the same digit";
+  TouchSystem::Type("0");
+  EXPECT_EQ(input->label->Text(), "12,304,567");
 }
 
 }  // namespace

@@ -67,25 +67,6 @@ TEST(Text, LooksFollowTheOpenTags) {
   EXPECT_LT(MeasureText("9[sup]+[/sup]", {}).x, MeasureText("9+", {}).x);
 }
 
-TEST(Text, CaptionsKeepABlankBehindTheirColon) {
-  const std::pair<const char*, const char*> cases[] = {
-      {"You have:100", "You have: 100"},
-      {"[b]Lv:[ff0000]5[-]", "[b]Lv: 5"},
-      {"\u64C1\u6709:+7%", "\u64C1\u6709: +7%"},
-      {"Rob2:hello", "Rob2: hello"},
-      {"10:11:12", "10:11:12"},
-      {"X:35Y:7", "X:35Y:7"},
-      {"Lv: 5", "Lv: 5"},
-      {"https://a.b", "https://a.b"},
-  };
-  for (auto& [text, drawn] : cases) EXPECT_NEAR(MeasureText(text, {}).x, MeasureText(drawn, {}).x, 1) << text;
-  // From right to left it stands on the colon's other side.
-  const TextLayout arabic = TextLayout::Of("100:" + ShapeRightToLeft("\u0644\u062F\u064A\u0643"), {});
-  const auto signs = arabic.Place(arabic.lines.at(0));
-  EXPECT_EQ(signs[3].sign->code, U':');
-  EXPECT_GT(signs[3].x - signs[2].x - signs[2].width, 1);
-}
-
 TEST(Text, WrapsBetweenWords) {
   const TextStyle style{.size = 22};
   const struct {

@@ -239,7 +239,8 @@ TEST_F(WindowTest, NodesAreReachedByPath) {
                         "Trans=UI Root/Nodes/off Not Find Compoent Label", "Not Find Transform Path=tab/none",
                         "Trans Node Path Is Null Path=tab/none", "Trans Path Is Exist Path=tab"}));
   errors.clear();
-  for (int i = 0; i < 2; ++i) EXPECT_FALSE(trans["tab/empty"].GetComponent<Label>());
+  EXPECT_FALSE(trans["tab/empty"].GetComponent<Label>());
+  EXPECT_FALSE(trans["tab/empty"].FindComponent<Label>());
   EXPECT_EQ(errors, std::vector<std::string>{"Trans=UI Root/Nodes/tab/empty Not Find Compoent Label"});
   SceneObject::New("none", trans["tab"].gameObject());
   EXPECT_TRUE(trans["tab/none"]);

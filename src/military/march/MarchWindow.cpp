@@ -34,6 +34,11 @@ void MarchSoliderInfoItemView::OnInitEvent() {
   using Self = MarchSoliderInfoItemView;
   BindControls({this, &Self::OnDecBtnClick}, {this, &Self::OnIncBtnClick}, {this, &Self::OnSliderChange},
                {this, &Self::OnInputSubmit}, {this, &Self::OnInputLeft});
+  if (Input* input = Item("InputNum").input())
+    input->spell = [](const std::string& typed) {
+      int count = 0;
+      return StrUtil::ReadInt(typed, count) ? ToTS(count) : typed;
+    };
 }
 
 void MarchSoliderInfoItemView::Enabled() {
@@ -81,9 +86,7 @@ void MarchSoliderInfoItemView::UpdateInputFieldValue(int count) {
   Input* input = Item("InputNum").input();
   if (!input) return;
   input->SetPlaceholder(ToTS(count));
-  if (input->Value().empty()) return;
-  input->SetSilently(std::to_string(count));
-  if (input->label) input->label->SetText(ToTS(count));
+  if (!input->Value().empty()) input->SetSilently(std::to_string(count));
 }
 
 void MarchSoliderInfoItemView::OnInputLeft() {
