@@ -115,6 +115,9 @@ void TellInvitations(Player& p);
 // The residents' own, by their ids.
 enum ResidentAlliance { kOpenAlliance = 1, kReviewingAlliance, kProudAlliance };
 
+// Somebody has donated to their research: the points that he got for it.
+inline Hook<Player&, int> OnDonation;
+
 // Somebody has asked his allies for a resource: the numbers of the chat's line (reason, product, level, item, player).
 inline Hook<Player&, const std::vector<int>&> OnAidPublished;
 

@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Keeps the house as docs/architecture.md draws it. Fails for an include that points upwards or into another feature's
 sub-folder, for an operation of a floor above that nobody fills, for a name in the facade's lists without its class, for a
-notification that goes round its declaration, and for a path that is loaded and has no file."""
+notification that goes round its declaration, for a message with another one's number, and for a path that is loaded and
+has no file."""
 import re
 import sys
 from pathlib import Path
@@ -66,6 +67,16 @@ def undeclared_notifications(sources):
             yield f"src/{path}: the notification {name} is named by a bare text"
 
 
+def messages_of_one_number(protocol):
+    """A request may share its number with a message that travels the other way."""
+    owners = {}
+    for file in sorted(protocol.glob("*.proto")):
+        for name, number in re.findall(r"^message (\w+) \{[^}]*\bID = (\d+);", file.read_text(), re.M):
+            owner = owners.setdefault((name.endswith("Req"), number), name)
+            if owner != name:
+                yield f"src/protocol/{file.name}: {name} has the number {number} of {owner}"
+
+
 def paths_without_file(sources):
     """A path is a template, a sheet of pictures, or the beginning of several. One whose name nobody uses is not loaded."""
     files = [f"Prefabs/{file.relative_to(folder)}" for folder in (ROOT / "content/prefabs", ROOT / "content/art/Prefabs")
@@ -87,7 +98,8 @@ def main():
     src = ROOT / "src"
     sources = {file.relative_to(src): file.read_text() for file in sorted(src.rglob("*")) if file.suffix in (".h", ".cpp")}
     faults = [*wrong_includes(sources), *unfilled_operations(sources), *names_without_class(sources),
-              *undeclared_notifications(sources), *paths_without_file(sources)]
+              *undeclared_notifications(sources), *messages_of_one_number(src / "protocol"),
+              *paths_without_file(sources)]
     print("\n".join(faults))
     sys.exit(bool(faults))
 

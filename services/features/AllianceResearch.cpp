@@ -1,6 +1,5 @@
-// What an alliance earns and spends: donations to its research, their ranking, and its shop.
+// What an alliance earns and spends: donations to its research, and its shop.
 
-#include "config/AttrID.h"
 #include "config/records/AllianceRecords.pb.h"
 #include "protocol/UnionEconomy.pb.h"
 #include "services/Alliance.h"
@@ -25,7 +24,6 @@ struct AllianceResearch {
   std::map<int, Tech> techs;
   int recommended = 0, upgrading = 0;
   Progress upgrade;
-  std::map<int, std::map<int, int>> donated;  // points, by member and day
 };
 
 // Every donation moves the end on. Once that is too far away, he has to wait for it.
@@ -33,10 +31,6 @@ struct DonationPause {
   int begin = 0, end = 0;
   bool isBinding = false;
 };
-
-int DayOfDonation(Player& p) {
-  return p.Now() / 86400;
-}
 
 const auto& AllianceTechs() {
   return Table<UnionTechTypeData>().uniontechtypepb();
@@ -122,11 +116,11 @@ void Donate(Player& p, const UnionTechDonateReq& ask, UnionTechDonateResp& answe
 
   auto& research = alliance.Of<AllianceResearch>();
   research.techs[id].exp = std::min(research.techs[id].exp + offer.techexp(), step.needexp());
-  research.donated[p.id][DayOfDonation(p)] += offer.self_score();
   alliance.members.at(p.id).score += offer.self_score();
   alliance.score += offer.unionexp();
   AddExp(alliance, offer.unionexp());
   if (StateOfTech(alliance, id) != UnionTechState::Normal) TellResearch(alliance);
+  OnDonation.Tell(p, offer.self_score());
   Did(p, Deed::Donated, 1, id);
 
   answer.set_tech_id(id);
@@ -156,29 +150,6 @@ void StartAllianceUpgrade(Player& p, const UnionTechLevelUpReq& ask, UnionTechLe
   TellResearch(alliance);
   answer.set_tech_id(ask.tech_id());
   *answer.mutable_info() = InfoOfTech(alliance, ask.tech_id());
-}
-
-void RankDonors(Player& p, const UnionDonateRankReq& ask, UnionDonateRankResp& answer) {
-  constexpr int kFirstMonday = 4;  // of the days since 1970
-  Alliance& alliance = OwnAlliance(p);
-  const int today = DayOfDonation(p);
-  const auto period = UnionDonateRankType(ask.type());
-  const int since = period == UnionDonateRankType::Daily    ? today
-                    : period == UnionDonateRankType::Weekly ? today - (today - kFirstMonday) % 7
-                                                            : 0;
-  for (Player* member : alliance.Players()) {
-    int points = 0;
-    for (auto [day, ofThatDay] : alliance.Of<AllianceResearch>().donated[member->id])
-      if (day >= since) points += ofThatDay;
-    if (!points) continue;
-    auto& row = *answer.add_items();
-    row.set_player_name(member->name);
-    row.set_icon_id(member->icon);
-    row.set_score(points);
-    row.set_normal_grade(alliance.GradeOf(member->id));
-    row.set_power(Attribute(*member, AttrID::Power));
-    row.set_user_id(member->id);
-  }
 }
 
 // To what is recommended, else to the first that is open.
@@ -212,12 +183,9 @@ void ResearchAsResident(Player& p) {
 
 // The veteran finds one technology of each state but the running one.
 void GrowAllianceResearch(Player& p) {
-  Alliance& alliance = OwnAlliance(p);
-  auto& research = alliance.Of<AllianceResearch>();
+  auto& research = OwnAlliance(p).Of<AllianceResearch>();
   research.techs = {{11, {10, 0}}, {12, {2, 120}}, {21, {1, AllianceTechLevel(21, 2)->needexp()}}};
   research.recommended = 12;
-  for (auto& [id, member] : alliance.members)
-    for (int daysAgo : {0, 1, 30}) research.donated[id][DayOfDonation(p) - daysAgo] = 10 + (id * 37 + daysAgo) % 50;
 }
 
 // ---- the shop ----
@@ -265,7 +233,6 @@ const Feature allianceResearch([] {
 
   On(Donate);
   On(StartAllianceUpgrade);
-  On(RankDonors);
   On([](Player& p, const UnionTechLevelInfoReq&, UnionTechLevelInfoResp& answer) {
     Alliance& alliance = OwnAlliance(p);
     for (auto& tech : AllianceTechs()) *answer.add_infos() = InfoOfTech(alliance, tech.techid());

@@ -13,7 +13,8 @@
 namespace KorvGame {
 namespace {
 
-// The order is behaviour: whoever registers first hears a notification first.
+// The order is behaviour: whoever registers first hears a notification first. One name a line, so that two branches can
+// add theirs.
 
 // The game-server services.
 constexpr const char* kProxies[] = {"LoginServerProxy",
@@ -273,11 +274,23 @@ constexpr const char* kMediators[] = {"AccountMediator",
                                       "MapMarkMainMediator"};
 
 // Controllers of the city scene's objects.
-constexpr const char* kCityMediators[] = {"CityMediator",          "ConstructMediator",      "UpgradeMediator",
-                                          "FunctionMediator",      "DetailMediator",         "UnlockLandGroupMediator",
-                                          "WorkerMediator",        "WorkerManageMediator",   "BuildingDetailMediator",
-                                          "UnLockBuildMediator",   "HarvestMediator",        "TrainMediator",
-                                          "SoldierDetailMediator", "SoldierDismissMediator", "GloryMediator"};
+// clang-format off
+constexpr const char* kCityMediators[] = {"CityMediator",
+                                          "ConstructMediator",
+                                          "UpgradeMediator",
+                                          "FunctionMediator",
+                                          "DetailMediator",
+                                          "UnlockLandGroupMediator",
+                                          "WorkerMediator",
+                                          "WorkerManageMediator",
+                                          "BuildingDetailMediator",
+                                          "UnLockBuildMediator",
+                                          "HarvestMediator",
+                                          "TrainMediator",
+                                          "SoldierDetailMediator",
+                                          "SoldierDismissMediator",
+                                          "GloryMediator"};
+// clang-format on
 
 // Window controllers after the city's own.
 constexpr const char* kMoreMediators[] = {"VipMediator",

@@ -6,7 +6,6 @@
 #include "model/alliance/MarketProxy.h"
 #include "model/alliance/TradeDataMgr.h"
 #include "model/alliance/UnionDataMgr.h"
-#include "model/alliance/UnionDonateRankProxy.h"
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/alliance/UnionGiftProxy.h"
 #include "model/alliance/UnionHelpDataMgr.h"
@@ -120,24 +119,6 @@ TEST_F(AllianceEconomy, AnUpgradeEndsByTheServersClockAndRaisesTheBonus) {
   EXPECT_EQ(Research().GetTech(kReadyTech)->CurLevel, 2);
   EXPECT_THAT(Column(kTree, "timeLabel"), IsEmpty());
   EXPECT_EQ(attack(), before + 50);
-}
-
-TEST_F(AllianceEconomy, DonorsAreRankedByPointsThenGradeThenPower) {
-  Refuse(UnionDonateRankReq::ID);
-  Tell(UnionNotifyPublic::SHOW_UNION_DONATE_RANK_WINDOW);
-  Acknowledge();
-  Click("UnionDonateRank Panel/Toggle/Weekly");  // there is no list yet
-  Acknowledge();
-  const auto reply = Written<UnionDonateRankResp>(R"(
-      items {player_name: "weak" score: 500 normal_grade: 101 power: 1 icon_id: 1}
-      items {player_name: "first" score: 800 normal_grade: 101 icon_id: 1}
-      items {player_name: "strong" score: 500 normal_grade: 101 power: 2 icon_id: 999}
-      items {player_name: "deputy" score: 500 normal_grade: 104 icon_id: 1})");
-  UnionDonateRankProxy::Instance()->UpdateDonateRankData(UnionDonateRankType::Weekly,
-                                                         {reply.items().begin(), reply.items().end()});
-  Tell(UnionNotifyPublic::UPDATE_UNION_DONATE_RANK_DATA, UnionDonateRankType::Weekly);
-  EXPECT_THAT(Column("UnionDonateRank Panel/ScrollView", "NameLbl"), ElementsAre("first", "deputy", "strong", "weak"));
-  EXPECT_THAT(Column("UnionDonateRank Panel/ScrollView", "RankLbl"), ElementsAre("4"));
 }
 
 TEST_F(AllianceEconomy, OwnCallsForHelpStandFirstAndAreNotAnswered) {

@@ -65,7 +65,7 @@ class UnionDonateRankMediator : public WindowMediator<UnionDonateRankMediator, U
  private:
   void OpenWindow() {
     HOTFIX(this);
-    if (OpenOnce(GameDefine::UIPathDefine::UnionDonateRankPanel, UIMgr::Layer::UI))
+    if (OpenOnce("Prefabs/UI/Panel/Union/UnionDonateRank Panel", UIMgr::Layer::UI))
       Hear(UnionDonateRankWindow::clickToggleBtn, &UnionDonateRankMediator::OnPeriod);
     auto* ranking = UnionDonateRankProxy::Instance();
     ranking->ResetRankType();

@@ -1,5 +1,5 @@
 #pragma once
-// Who has donated most. A reply names no period: it is filed under the one that is shown when it comes.
+// Who has donated most, by the period that was asked for.
 
 #include <map>
 #include <vector>
