@@ -83,7 +83,7 @@ constexpr KindLook kKinds[] = {
     {PlateKind::Strip, 720, 96, {8, 48, 3, 0, 0x44547cff, 0x364364ff, 0, 0, 0x222b42ff, 2, 0.15f}},
     {PlateKind::Header, 640, 80, {32, 48, 15, 11, 0x50628dff, 0x43537aff, 0, 0, 0, 0, 0.15f, 3}},
     {PlateKind::Frame, 320, 240, {40, 40, 18, 14, 0x3c4a6bff, 0x334060ff, 0x5d6f98ff, 1.5f}},
-    {PlateKind::Row, 640, 96, {28, 28, 12, 9, 0x4b5b82ff, 0x435276ff, 0x5b6c96ff, 1}},
+    {PlateKind::Row, 640, 96, {28, 28, 12, 9, 0x252f48ff, 0x20293fff, 0x5b6c96ff, 1.5f}},
     {PlateKind::Tab, 200, 68, {32, 32, 14, 10, 0x50618aff, 0x45547aff, 0x6577a3ff, 1.5f}},
     {PlateKind::Button, 220, 76, {36, 48, 17, 12, 0, 0, 0, 0, 0, 4, 0.35f}},
     {PlateKind::Slot, 112, 112, {32, 32, 14, 10, 0x2a344c80, 0x222a4080, 0, 3}},

@@ -101,6 +101,11 @@ void UnlockLandGroupWindow::RefreshResView(const UnlockLandGroupProxy& proxy) {
     Trans()[resource.label].SetActiveSelf(false);
     Trans()[resource.sprite].SetActiveSelf(false);
   }
+  // Most land costs food and wood only, which then stand in the middle.
+  const auto shown = std::ranges::count_if(kResources, [&](auto& one) { return Trans()[one.sprite].activeSelf(); });
+  constexpr float kWidth = 140;
+  if (SceneObject* all = Trans()[normalResContainer].gameObject())
+    all->SetLocalPosition({(std::ssize(kResources) - shown) * kWidth / 2, 0});
 }
 
 // Every such piece of land costs more than the one before.

@@ -79,13 +79,13 @@ void FunctionWindow::Follow() {
   PlaceTitle();
 }
 
-// Above the building, but never under the main screen's head, and never among the buttons.
+// Above the building; below the buttons where the main screen's head would cover it.
 void FunctionWindow::PlaceTitle() {
   HOTFIX(this);
-  constexpr float kHead = 240, kHalf = 25, kHighest = 136, kLowest = -45;
+  constexpr float kHead = 240, kHalf = 25, kAbove = 136, kBelow = -215;
   const float edge = UIMgr::Instance()->uiRoot()->Get<Engine::ScreenFit>()->Height() / 2.f - kHead;
   const float room = (edge - Object()->LocalPosition().y) / Object()->LocalScale().y - kHalf;
-  Trans()[Title].transform()->SetLocalPosition({0, std::clamp(room, kLowest, kHighest)});
+  Trans()[Title].transform()->SetLocalPosition({0, room < kAbove ? kBelow : kAbove});
 }
 
 // ---- the gold mine's time ----

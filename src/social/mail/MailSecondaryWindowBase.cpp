@@ -40,6 +40,17 @@ void MailSecondaryWindowBase::ReFreshView(const MailBasePtr& vo) {
   Trans()[shareBtn.name].SetActiveSelf(!vo->IsReadonly && vo->IsShare);
   Trans()[deleteBtn.name].SetActiveSelf(!vo->IsReadonly && vo->IsDelete);
   Trans()["timeLabel"].SetText(DataUtil::GetTimeConvert1(vo->mail()->send_time()));
+  if (vo->IsReadonly) GiveRoomOfButtons();
+}
+
+void MailSecondaryWindowBase::GiveRoomOfButtons() {
+  HOTFIX(this);
+  const UITransform& buttons = Trans()["CtrlNode"];
+  Panel* view = Trans()["scrollViewBg/scrollView"].panel();
+  if (!view || !buttons.activeSelf() || FirstSwitchedOn<BoxArea>(buttons.gameObject())) return;
+  const Vec2 room{0, float(buttons.widget()->Height())};
+  view->SetClip(view->ClipCenter() - room / 2, view->ClipSize() + room);
+  buttons.SetActiveSelf(false);
 }
 
 void MailSecondaryWindowBase::OnFavoriteBoxClick() {

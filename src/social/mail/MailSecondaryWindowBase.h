@@ -30,6 +30,9 @@ class MailSecondaryWindowBase : public Mediated<UIFullScreen> {
   UITransform& Content(std::string_view path = "");  // below the table that scrolls
   void ShowSender(std::string_view label, const MailBase& vo);
   void LayOut();  // and back to the top
+
+ private:
+  void GiveRoomOfButtons();
 };
 
 // What the frame's three controls do.
