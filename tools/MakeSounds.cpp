@@ -138,6 +138,7 @@ void Add(Samples& to, const Samples& what, size_t at, float loud) {
 struct Piece {
   Samples samples;
   size_t loop = 0;  // in samples; what rings on at the end is heard at the start
+  bool soft = false;
 };
 
 // What makes all of a kind equally loud to the ear: by their loudest tenth of a second, the lowest notes counting less.
@@ -156,13 +157,13 @@ float Loudness(const Samples& s, float wanted, float highest) {
   return std::min(wanted / std::sqrt(most), highest / peak);
 }
 
-bool Save(const std::string& file, const std::string& name, Piece piece) {
+bool Save(const std::string& file, Piece piece) {
   Samples& s = piece.samples;
   if (piece.loop) {
     for (size_t i = piece.loop; i < s.size(); ++i) s[i % piece.loop] += s[i];
     s.resize(piece.loop);
   }
-  const float loud = Loudness(s, name.starts_with("music_") ? 0.07f : 0.11f, 0.5f) * 32767;
+  const float loud = Loudness(s, piece.soft ? 0.07f : 0.11f, 0.5f) * 32767;
   std::vector<int16_t> out(s.size());
   for (size_t i = 0; i < s.size(); ++i) out[i] = int16_t(std::lround(s[i] * loud));
   const uint32_t bytes = uint32_t(out.size() * 2);
@@ -201,6 +202,10 @@ int main(int count, char** arguments) {
         piece.loop = std::max(piece.loop, size_t(at * beat * kRate));
         continue;
       }
+      if (word == "soft") {
+        piece.soft = true;
+        continue;
+      }
       float beats = 1;
       if (const size_t colon = word.find(':'); colon != word.npos) {
         beats = std::strtof(word.c_str() + colon + 1, nullptr);
@@ -216,7 +221,7 @@ int main(int count, char** arguments) {
     }
   }
   for (auto& [name, piece] : pieces)
-    if (!Save(std::string(arguments[2]) + "/" + name + ".wav", name, std::move(piece)))
+    if (!Save(std::string(arguments[2]) + "/" + name + ".wav", std::move(piece)))
       return std::cerr << "can't write\n", 1;
   return pieces.empty();
 }

@@ -75,8 +75,8 @@ class Device {
     const uint32_t done = std::min(whole->alen, uint32_t(from / sound->Length() * whole->alen) & ~uint32_t(3));
     channels_[channel] = {sound, {0, whole->abuf + done, whole->alen - done, MIX_MAX_VOLUME}};
     Mix_Volume(channel, int(volume * MIX_MAX_VOLUME));
-    if (loop && !done) return Mix_FadeInChannel(channel, &channels_[channel].part, -1, kFade);
-    return Mix_PlayChannel(channel, &channels_[channel].part, 0);
+    if (!loop) return Mix_PlayChannel(channel, &channels_[channel].part, 0);
+    return Mix_FadeInChannel(channel, &channels_[channel].part, done ? 0 : -1, kFade);
   }
 
  private:
