@@ -101,5 +101,23 @@ TEST_F(DaysTest, EverybodyStaysAsStrongAsHeWas) {
   EXPECT_TRUE(std::ranges::any_of(research.infos(), &UnionTechInfo::cur_level)) << "paid for, and never begun";
 }
 
+TEST_F(DaysTest, WhoAttacksAllDayIsPaidBackAFewTimes) {
+  services.faults.residents = 1;
+  With([](Player& p) { return MakeVeteran(p), 0; });
+  Ask<EnterGameServerResp>(EnterGameServerReq());
+  for (int minute = 0; minute < 24 * 60; ++minute) {
+    Pass(60);
+    if (minute % 20) continue;
+    services.With(kUser, [](Player& p) {
+      const int castle = Services::World(p).CastleOf(Resident(p.realm, 8)).id;
+      if (MarchesOf(p).empty())
+        Start(p, {.action = MarchActionType::Attack, .target = castle, .troops = SomeTroopsOf(p, 200)});
+    });
+  }
+  const int raids = With([](Player& p) { return Estate(p).defences; });
+  EXPECT_GE(raids, 3);
+  EXPECT_LE(raids, 12);
+}
+
 }  // namespace
 }  // namespace KorvGame

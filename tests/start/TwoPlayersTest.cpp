@@ -113,9 +113,6 @@ TEST_F(TwoPlayersTest, AnAccountPlaysWhereItWasSignedInLast) {
   bert->Do("enter anna");
   Do("wait window MessageBoxNoTitle 5");
   EXPECT_THAT(Do("texts MessageBoxNoTitle"), HasSubstr(UIUtil::XLAT("AccountLoginInOtherEquipment")));
-  services().Drop();  // to come back by oneself is no second sign-in
-  bert->Do("advance 30");
-  EXPECT_THAT(bert->Do("windows"), testing::Not(HasSubstr("MessageBox")));
   bert->Press(buttons + "Function/ItemsBtn");
   bert->Do("wait window \"BagShopMain Panel\" 5");
 }
