@@ -55,7 +55,13 @@ if(CCACHE)
   # Checkouts share what they compiled: paths are relative, and the folder's own name does not count.
   set(launcher env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_MAXSIZE=20G
       CCACHE_DEPEND=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime)
+  execute_process(COMMAND sh -c "cache=$('${CCACHE}' --get-config cache_dir) && mkdir -p \"$cache\" && test -w \"$cache\""
+                  RESULT_VARIABLE failed ERROR_QUIET)
+  if(failed)  # a home folder that nobody may write to
+    list(APPEND launcher CCACHE_DIR=${CMAKE_BINARY_DIR}/ccache)
+  endif()
+  list(APPEND launcher ${CCACHE})
   set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
 endif()

@@ -145,7 +145,12 @@ struct LocalServices::Parts {
     SetTableFolder(options.tableFolder.empty() ? App::Get().BuiltFolder() + "data/" : options.tableFolder);
   }
 
-  asio::ip::tcp::endpoint At(int port) const { return {asio::ip::make_address(options.address), uint16_t(port)}; }
+  asio::ip::tcp::endpoint At(int port) const {
+    asio::error_code wrong;
+    const auto address = asio::ip::make_address(options.address, wrong);
+    if (wrong) throw std::system_error(wrong, "\"" + options.address + "\" is no address");
+    return {address, uint16_t(port)};
+  }
 
   double Now() const {
     if (options.gameClock) return gameTime;

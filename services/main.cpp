@@ -13,7 +13,7 @@
 using namespace KorvGame::Services;
 
 int main(int count, char** arguments) try {
-  ServicesOptions options{.loginPort = 7000, .gamePort = 7001, .chargePort = 7002};
+  ServicesOptions options{.loginPort = 7000, .gamePort = 7001, .chargePort = 7002, .keepsFrames = false};
   const std::map<std::string, int*> numbers = {
       {"loginPort", &options.loginPort}, {"gamePort", &options.gamePort}, {"chargePort", &options.chargePort}};
   const std::map<std::string, std::string*> texts = {{"address", &options.address},

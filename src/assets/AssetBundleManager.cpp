@@ -1,5 +1,6 @@
 #include "assets/AssetBundleManager.h"
 
+#include "assets/BaseLoader.h"
 #include "util/BaseCalls.h"
 #include "util/Debuger.h"
 #include "util/RoutineUtils.h"
@@ -354,6 +355,9 @@ void AssetBundleManager::UnloadAssetBundle() {
 void AssetBundleManager::FilesChanged(const std::vector<std::string>& files) {
   HOTFIX(files);
   for (const std::string& file : files) _loadedAssetBundles.Remove(Lower(file));
+  Engine::Art::Forget([&](const std::string& atlas) {
+    return std::find(files.begin(), files.end(), BaseLoader::GetArtPackage(atlas)) != files.end();
+  });
   m_Dependencies.clear();
   m_DownloadingErrors.clear();
 }

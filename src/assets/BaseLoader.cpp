@@ -81,6 +81,24 @@ std::string BaseLoader::GetDevicePathAsUrl() {
   return "file://" + PathUtil::persistentDataPath();
 }
 
+std::string BaseLoader::GetArtPackage(const std::string& atlas) {
+  HOTFIX(atlas);
+  return PackageFormat::PackageOf(
+      PackageFormat::Lower(ResourceMgr::GetAssetDataBasePath(atlas + "/", AssetKind::Sprite)));
+}
+
+Engine::Art::Files BaseLoader::GetArt(const std::string& atlas) {
+  HOTFIX(atlas);
+  const std::string package = GetDevicePath() + PackageFormat::Lower(GetPlatformName()) + "/" + GetArtPackage(atlas);
+  std::error_code error;
+  // Names may come from a table or a server.
+  const bool isThere = ResourceMgr::AssetModel == LoadType::Assetbundle && package.find("..") == package.npos &&
+                       std::filesystem::exists(package, error);
+  const auto opened = isThere ? Package::Open(package) : nullptr;
+  return opened ? Package::Art(opened) : Engine::Art::Files();
+}
+[[maybe_unused]] static const bool kGivesArt = (Engine::Art::Newer = &BaseLoader::GetArt, true);
+
 // ---- loads ----
 
 bool BaseLoader::InitializeSync() {

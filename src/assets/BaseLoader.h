@@ -7,6 +7,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/AppMode.h"
+#include "engine/Art.h"
 
 namespace KorvGame {
 
@@ -30,6 +31,9 @@ class BaseLoader : public SingletonMB<BaseLoader> {
   static std::string GetDevicePath();
   static std::string GetStreamAssetsUrl();
   static std::string GetDevicePathAsUrl();
+  // The pictures of an atlas as the device has them, and its package's name below the platform's folder.
+  static Engine::Art::Files GetArt(const std::string& atlas);
+  static std::string GetArtPackage(const std::string& atlas);
 
   // Loads the catalogue, once. Everything below does so by itself.
   bool InitializeSync();

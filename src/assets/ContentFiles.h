@@ -37,9 +37,11 @@ inline ContentFiles ListContent(const std::string& contentFolder, const std::str
     std::error_code error;
     for (const auto& entry : fs::recursive_directory_iterator(top, error)) {
       fs::path path = entry.path().lexically_relative(top);
-      if (!entry.is_regular_file() || path.filename() == "made" || path.filename() == "edges.txt") continue;
+      if (!entry.is_regular_file() || path.filename() == "made") continue;
       if (place.kind != AssetKind::Template) path.replace_extension();
-      all.emplace(place.path + path.generic_string(), ContentFile{place.kind, entry.path().string()});
+      // Beside pictures lies what tells of their edges.
+      const AssetKind kind = entry.path().extension() == ".txt" ? AssetKind::Text : place.kind;
+      all.emplace(place.path + path.generic_string(), ContentFile{kind, entry.path().string()});
     }
   }
   return all;

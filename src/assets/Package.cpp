@@ -152,6 +152,16 @@ std::vector<Asset> Package::LoadAll(AssetKind kind, const Template::Texts& inclu
   return all;
 }
 
+Engine::Art::Files Package::Art(const std::shared_ptr<Package>& package) {
+  HOTFIX(package);
+  Engine::Art::Files files;
+  for (const auto& packed : package->index_->assets())
+    if (const bool isText = AssetKind(packed.kind()) == AssetKind::Text; isText || IsPicture(AssetKind(packed.kind())))
+      files[packed.path().substr(packed.path().rfind('/') + 1) + (isText ? ".txt" : ".png")] =
+          [=, name = packed.name()] { return package->Bytes(name).value_or(""); };
+  return files;
+}
+
 void Package::DestroyObjects() {
   HOTFIX(this);
   for (auto& [name, asset] : read_)

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "assets/ResourceMgr.h"
+#include "engine/Art.h"
 #include "engine/Template.h"
 
 namespace KorvGame {
@@ -29,6 +30,8 @@ class Package : public Engine::Numbered {
   Asset Load(const std::string& name, AssetKind kind, const Template::Texts& included = {});
   std::vector<Asset> LoadAll(AssetKind kind, const Template::Texts& included = {});
   std::optional<std::string> Bytes(const std::string& name);
+  // Its pictures, and what belongs to them, as atlases want them.
+  static Engine::Art::Files Art(const std::shared_ptr<Package>& package);
   void DestroyObjects();  // the templates that were read from it
 
  private:

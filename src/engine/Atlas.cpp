@@ -1,10 +1,10 @@
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <unordered_map>
 
 #include "engine/App.h"
-#include "engine/Log.h"
+#include "engine/Art.h"
+#include "engine/File.h"
 #include "engine/Plates.h"
 
 namespace KorvGame::Engine {
@@ -12,49 +12,61 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct Art {
-  std::string file;
+struct ArtFile {
+  std::function<std::string()> read;
   int left = 0, top = 0, right = 0, bottom = 0;
 };
-using ArtFolder = std::unordered_map<std::string, Art>;
+using ArtFolder = std::unordered_map<std::string, ArtFile>;
 
-// All art there is, found once: names of pictures are looked up here and never become a path. A folder may hold
-// "edges.txt" with lines "name left top right bottom" for pictures that are stretched by their middle.
-const std::unordered_map<std::string, ArtFolder>& ArtFolders() {
+// The application's art, found once: names of pictures are looked up here and never become a path.
+const std::unordered_map<std::string, Art::Files>& OwnArt() {
   static const auto folders = [] {
-    std::unordered_map<std::string, ArtFolder> found;
+    std::unordered_map<std::string, Art::Files> found;
     std::error_code error;
     const fs::path top = App::Get().ContentFolder() + "art";
     for (auto it = fs::recursive_directory_iterator(top, error); !error && it != fs::recursive_directory_iterator();
          it.increment(error))
-      if (it->path().extension() == ".png")
-        found[it->path().parent_path().lexically_relative(top).string()][it->path().stem().string()].file = it->path();
-    for (auto& [name, folder] : found) {
-      std::ifstream edges(top / name / "edges.txt");
-      for (std::string line; std::getline(edges, line);) {
-        std::istringstream words(line);
-        std::string picture;
-        Art art;
-        if (words >> picture >> art.left >> art.top >> art.right >> art.bottom && folder.contains(picture)) {
-          art.file = folder[picture].file;
-          folder[picture] = art;
-        }
-      }
-    }
+      if (it->is_regular_file())
+        found[it->path().parent_path().lexically_relative(top).string()][it->path().filename().string()] =
+            [file = it->path().string()] { return ReadFile(file).value_or(""); };
     return found;
   }();
   return folders;
 }
 
+std::unordered_map<std::string, ArtFolder> artFolders;  // those that were asked for
+
+// A folder may hold "edges.txt" with lines "name left top right bottom" for pictures that are stretched by their
+// middle.
+const ArtFolder& ArtOf(const std::string& name) {
+  const auto [it, isNew] = artFolders.try_emplace(name);
+  ArtFolder& folder = it->second;
+  if (!isNew) return folder;
+  Art::Files files = Art::Newer ? Art::Newer(name) : Art::Files();
+  if (auto own = OwnArt().find(name); own != OwnArt().end()) files.insert(own->second.begin(), own->second.end());
+  for (auto& [file, read] : files)
+    if (file.ends_with(".png")) folder[file.substr(0, file.size() - 4)].read = read;
+  std::istringstream edges(files.contains("edges.txt") ? files["edges.txt"]() : "");
+  for (std::string line; std::getline(edges, line);) {
+    std::istringstream words(line);
+    std::string picture;
+    ArtFile art;
+    if (words >> picture >> art.left >> art.top >> art.right >> art.bottom && folder.contains(picture)) {
+      art.read = folder[picture].read;
+      folder[picture] = art;
+    }
+  }
+  return folder;
+}
+
 class ArtAtlas : public Atlas {
  public:
-  explicit ArtAtlas(std::string name) : name_(std::move(name)) {
-    auto it = ArtFolders().find(name_);
-    if (it != ArtFolders().end()) art_ = &it->second;
-  }
+  explicit ArtAtlas(std::string name) : name_(std::move(name)) {}
   const std::string& Name() const override { return name_; }
-  bool HasFile(const std::string& picture) const override { return art_ && art_->contains(picture); }
-  bool Has(const std::string& picture) const override { return art_ ? art_->contains(picture) : !picture.empty(); }
+  bool HasFile(const std::string& picture) const override { return ArtOf(name_).contains(picture); }
+  bool Has(const std::string& picture) const override {
+    return ArtOf(name_).empty() ? !picture.empty() : HasFile(picture);
+  }
 
   const Picture* Find(const std::string& name) override {
     if (name.empty()) return nullptr;
@@ -62,12 +74,15 @@ class ArtAtlas : public Atlas {
     if (it == pictures_.end()) it = pictures_.emplace(name, Make(name)).first;
     return &it->second;
   }
+  void Forget() { pictures_.clear(); }
 
  private:
   Picture Make(const std::string& name) const {
-    auto texture = HasFile(name) ? Texture::FromFile(art_->at(name).file) : nullptr;
+    const ArtFolder& folder = ArtOf(name_);
+    const auto found = folder.find(name);
+    auto texture = found == folder.end() ? nullptr : Texture::FromBytes(name_ + "/" + name, found->second.read());
     if (!texture) return name_ == "scene" ? MakeScenery(name) : MakePlate(name);
-    const Art& art = art_->at(name);
+    const ArtFile& art = found->second;
     const Texture::Patch patch = Texture::Share(*texture);
     return {.name = name,
             .texture = patch.texture,
@@ -81,28 +96,31 @@ class ArtAtlas : public Atlas {
   }
 
   std::string name_;
-  const ArtFolder* art_ = nullptr;
   std::unordered_map<std::string, Picture> pictures_;
 };
+
+std::unordered_map<std::string, std::shared_ptr<ArtAtlas>> atlases;
+std::unordered_map<std::string, std::shared_ptr<Texture>> namedTextures;
+
+// "City/Tower" is "Tower" in "City".
+std::pair<std::string, std::string> SplitPath(const std::string& path) {
+  const size_t slash = path.rfind('/');
+  return {slash == path.npos ? "" : path.substr(0, slash), path.substr(slash + 1)};
+}
 
 }  // namespace
 
 std::shared_ptr<Texture> Texture::Named(const std::string& path) {
-  static std::unordered_map<std::string, std::shared_ptr<Texture>> textures;
-  auto& texture = textures[path];
+  auto& texture = namedTextures[path];
   if (texture) return texture;
   if (path.ends_with(".renderTexture")) return texture = ForDrawing(512, 512);
-  const size_t slash = path.rfind('/');
-  const auto folder = ArtFolders().find(slash == path.npos ? "" : path.substr(0, slash));
-  if (folder != ArtFolders().end())
-    if (auto art = folder->second.find(path.substr(slash + 1)); art != folder->second.end())
-      texture = FromFile(art->second.file);
+  const auto [folder, name] = SplitPath(path);
+  if (const ArtFolder& art = ArtOf(folder); art.contains(name)) texture = FromBytes(path, art.at(name).read());
   if (!texture) texture = MakeView(path);
   return texture;
 }
 
 std::shared_ptr<Atlas> Atlas::Get(const std::string& name) {
-  static std::unordered_map<std::string, std::shared_ptr<Atlas>> atlases;
   auto& atlas = atlases[name];
   if (!atlas) atlas = std::make_shared<ArtAtlas>(name);
   return atlas;
@@ -110,6 +128,15 @@ std::shared_ptr<Atlas> Atlas::Get(const std::string& name) {
 
 std::shared_ptr<Atlas> Atlas::Default() {
   return Get("common");
+}
+
+void Art::Forget(const std::function<bool(const std::string& folder)>& isChanged) {
+  std::erase_if(artFolders, [&](auto& entry) { return isChanged(entry.first); });
+  std::erase_if(namedTextures, [&](auto& entry) {
+    return !entry.first.ends_with(".renderTexture") && isChanged(SplitPath(entry.first).first);
+  });
+  for (auto& [name, atlas] : atlases)
+    if (isChanged(name)) atlas->Forget();
 }
 
 }  // namespace KorvGame::Engine

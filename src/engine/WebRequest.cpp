@@ -15,7 +15,7 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr double kConnectLimit = 10, kSilenceLimit = 30;
-constexpr int64_t kProgress = 16 << 10;  // bytes; fewer are as good as silence, or an answer could drip for ever
+constexpr int64_t kProgress = 512;  // bytes; fewer are as good as silence, or an answer could drip for ever
 
 // Those that were sent and not answered yet; main thread.
 std::vector<std::shared_ptr<WebRequest>> inFlight;
@@ -209,15 +209,18 @@ class WebWatch : public Component {
   void Updated() override {
     const double now = Clock::TrueGameTime();
     for (auto& request : inFlight) {
-      if (request->abort_) continue;
       const int64_t loaded = request->loaded_ + request->connected_ * kProgress;
-      if (loaded - request->noticed_ >= kProgress) {
-        request->noticed_ = loaded;
-        request->moved_ = now;
-      }
+      if (loaded - request->noticed_ < kProgress) continue;
+      request->noticed_ = loaded;
+      moved_ = now;
+    }
+    for (auto& request : inFlight) {
+      if (request->abort_) continue;
+      // On a slow line one waits while another gets on.
+      const double stillFor = now - std::max(moved_, request->begun_);
       const int timeOut = request->order_.timeOut;
-      if (!request->connected_ && now - request->begun_ > kConnectLimit) request->tooLong_ = "No connection in time";
-      if (now - request->moved_ > kSilenceLimit) request->tooLong_ = "The other side has fallen silent";
+      if (!request->connected_ && stillFor > kConnectLimit) request->tooLong_ = "No connection in time";
+      if (stillFor > kSilenceLimit) request->tooLong_ = "The other side has fallen silent";
       if (timeOut > 0 && now - request->begun_ > timeOut) request->tooLong_ = "Request timeout";
       if (request->tooLong_) request->Abort();
     }
@@ -229,6 +232,9 @@ class WebWatch : public Component {
       request->Abort();
     }
   }
+
+ private:
+  double moved_ = 0;  // when any of them last got on
 };
 
 bool WebRequest::IsWebAddress(const std::string& url) {
@@ -238,7 +244,7 @@ bool WebRequest::IsWebAddress(const std::string& url) {
 std::shared_ptr<WebRequest> WebRequest::Send(Order order, Callback callback) {
   std::shared_ptr<WebRequest> request(new WebRequest(std::move(order)));
   request->callback_ = std::move(callback);
-  request->begun_ = request->moved_ = Clock::TrueGameTime();
+  request->begun_ = Clock::TrueGameTime();
   WebWatch::Begin();
   inFlight.push_back(request);
   WebThread::Get().Add(request);

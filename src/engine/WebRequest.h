@@ -36,8 +36,8 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   };
   using Callback = Delegate<void(const WebRequest&)>;
 
-  // The callback runs once, in a later frame. No request waits for ever: it fails when there is no connection within
-  // 10 seconds, or next to nothing comes for 30.
+  // The callback runs once, in a later frame. No request waits for ever: it fails without a connection after 10
+  // seconds, or when next to nothing comes for 30, neither for it nor for any other that shares the line.
   static std::shared_ptr<WebRequest> Send(Order order, Callback callback);
   // Addresses that came from a server must pass this before they are asked.
   static bool IsWebAddress(const std::string& url);
@@ -75,9 +75,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   // Shared with the thread that talks to the network.
   std::atomic<bool> abort_{false}, connected_{false}, answered_{false};
   std::atomic<int64_t> loaded_{0}, total_{0};
-  // Main thread: when it began, and when it last got on.
-  double begun_ = 0, moved_ = 0;
-  int64_t noticed_ = 0;
+  // Main thread.
+  double begun_ = 0;
+  int64_t noticed_ = 0;  // of what has come, when it last got on
   const char* tooLong_ = nullptr;
 };
 

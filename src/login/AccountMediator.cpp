@@ -65,7 +65,7 @@ MsgBoxRef ShowGame(const char* titleKey, const Resp& resp, uint8_t boxType) {
   return box;
 }
 
-// With every success comes the token that the device keeps from then on.
+// With a success comes the token that the device keeps from then on.
 bool HasSucceeded(const auto& resp) {
   return resp.result() == int(NetErrorType::Success) && !resp.token().empty();
 }
@@ -201,10 +201,12 @@ void AccountMediator::GiveupAccount(int serverID) {
 void AccountMediator::OnGiveupAccount(const GiveupAccountResp* resp) {
   HOTFIX(this, resp);
   if (!resp) return Debuger::LogError("GiveupAccount Error Result Is Null");
-  if (!HasSucceeded(*resp))
-    return Debuger::LogError(Failure("GiveupAccount", *resp, UserDataMgr::Instance()->UserID()));
+  // A game of this very device needs no token but the device's own.
   const auto type = TokenType(resp->tokentype());
-  LoginDataMgr::SaveAccount(type, type == TokenType::Default ? LoginServerMgr::LoginInfo()->deviceid() : resp->token());
+  const bool isDevices = resp->result() == int(NetErrorType::Success) && type == TokenType::Default;
+  if (!isDevices && !HasSucceeded(*resp))
+    return Debuger::LogError(Failure("GiveupAccount", *resp, UserDataMgr::Instance()->UserID()));
+  LoginDataMgr::SaveAccount(type, isDevices ? LoginServerMgr::LoginInfo()->deviceid() : resp->token());
   RestartGame();
   ToastOfKey("start_newgame_reset_success");
 }

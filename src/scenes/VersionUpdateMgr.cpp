@@ -234,22 +234,23 @@ void VersionUpdateMgr::UpdateTo(std::unique_ptr<VersionConfig> remote) {
   OrderedMap<std::string, BundleFileInfo*> wanted;
   for (auto& file : all) wanted[file.name()] = &file;
   std::map<std::string, std::string> held;
-  std::vector<std::string> changed, unused;
+  std::vector<std::string> unused;
   for (auto& file : cacheCfg->filelist()) {
     held[file.name()] = ToString(file);
     if (!wanted.Contains(file.name())) unused.push_back(file.name());
   }
   Files files;
   for (auto& [name, file] : wanted)
-    if (auto it = held.find(name); it == held.end() || it->second != ToString(*file))
-      files.push_back(file), changed.push_back(name);
+    if (auto it = held.find(name); it == held.end() || it->second != ToString(*file)) files.push_back(file);
   Debuger::Log("{0} files to fetch", files.size());
   DownloadFiles(true, VersionMgr::HotUpdateUrl, std::move(files), 0.1f,
                 {this, [=, this](bool isGood) {
                    Debuger::Log("All complete! Final result-->{0}", isGood);
                    if (!isGood || !TakeOver(*remoteCfg, unused)) return OnAllStepComplete(StepEndEnum::UpdateError);
-                   ForgetOld(changed);
-                   ForgetOld(unused);
+                   // What hasn't changed may use what has.
+                   std::vector<std::string> names = unused;
+                   for (auto& file : cacheCfg->filelist()) names.push_back(file.name());
+                   ForgetOld(names);
                    OnAllStepComplete(StepEndEnum::UpdateSuccess);
                  }});
 }
@@ -394,8 +395,12 @@ bool VersionUpdateMgr::TakeOver(const VersionConfig& cfg, const std::vector<std:
   DeleteFiles({VersionConst::VersionFile});
   WriteAllToDisk();
   for (const BundleFileInfo* file : download_->all) {
-    fs::rename(WaitingFolder() + file->name(), PlaceOf(file->name()), error);
+    const std::string from = WaitingFolder() + file->name(), place = PlaceOf(file->name());
+    fs::rename(from, place, error);
     if (!error) continue;
+    // A folder of the device may lie on another file system.
+    const auto bytes = Engine::ReadFile(from);
+    if (error == std::errc::cross_device_link && bytes && Engine::WriteFile(place, *bytes)) continue;
     Fail(file->name() + " can't be put in its place: " + error.message());
     return false;
   }

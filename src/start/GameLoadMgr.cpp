@@ -5,6 +5,7 @@
 #include "config/TableDataMgr.h"
 #include "core/AppFacade.h"
 #include "core/NotifyPublic.h"
+#include "core/SessionEvents.h"
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "login/AccountDataMgr.h"
@@ -119,6 +120,7 @@ void GameLoadMgr::CheckVersionUpdate() {
   Show(0.08f, "Loading_Txt2");
   VersionUpdateMgr::Instance()->EnterCheckVersion(InThisRun<StepEndEnum>([](StepEndEnum result) {
     if (result > StepEndEnum::UpdateSuccess) return LoadFail(VersionUpdateFail);
+    if (result == StepEndEnum::UpdateSuccess) SessionEvents::OnAnotherPlayer();  // stores hold rows of the old tables
     TimeDataMgr::Instance()->ExecuteForNextFrame(InThisRun<>([] {
       InitTableData();
       LuaMgr::Instance()->LoadLua();

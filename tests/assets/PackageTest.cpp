@@ -106,6 +106,35 @@ TEST_F(PackageTest, APackageMayBeDamaged) {
   EXPECT_FALSE(package->Bytes(package->AssetNames().back()));
 }
 
+// What templates and code name in an atlas.
+TEST_F(PackageTest, AnUpdateBringsPicturesToAtlases) {
+  const auto picture = [](const std::string& size) { return "P6\n" + size + "\n255\n" + std::string(12, 'a'); };
+  const auto look = [](const char* name) {
+    const Picture* found = Atlas::Get("common")->Find(name);
+    return std::array{found->width, found->height, found->left, int(found->plate)};
+  };
+  Content("art/common/TY_Sword.png", picture("2 2"));
+  Pack(device);
+  const std::string package = "assets/art/resources_/common.assetpk";
+  AssetBundleManager::FilesChanged({package});
+  EXPECT_EQ(look("TY_Sword"), (std::array{2, 2, 0, 0}));
+  EXPECT_TRUE(look("TY_Shield")[3]);
+
+  Content("art/common/TY_Sword.png", picture("4 1"));
+  Content("art/common/TY_Shield.png", picture("1 4"));
+  Content("art/common/edges.txt", "TY_Sword 1 0 1 0\n");
+  Pack(device);
+  AssetBundleManager::FilesChanged({package});
+  EXPECT_EQ(look("TY_Sword"), (std::array{4, 1, 1, 0}));
+  EXPECT_EQ(look("TY_Shield"), (std::array{1, 4, 0, 0}));
+  EXPECT_EQ(Texture::Named("common/TY_Shield")->Height(), 4);
+
+  std::filesystem::remove(device + "content/art/common/TY_Shield.png");  // and takes them back
+  Pack(device);
+  AssetBundleManager::FilesChanged({package});
+  EXPECT_TRUE(look("TY_Shield")[3]);
+}
+
 // Pictures of a folder are a sheet: numbers in their order, then names.
 TEST_F(PackageTest, SheetsAndTextsAndSounds) {
   for (std::string name : {"9", "10", "a", "B"}) Content("art/UI/Digits/" + name + ".png", "P6\n1 1\n255\nabc");

@@ -109,9 +109,15 @@ TEST_F(AccountWindowsTest, ANewGameElsewhereAndBackToTheOld) {
   const std::string whose = "Kingdom:5\nName:Lord" + std::to_string(old) + "\nLord's level:1";
   OpenBinding();
   Bind("GOOGLE PLAY");
+  // A game of this very device needs no token.
+  Services::PostHandler giveUp;
+  giveUp = Services::OnPost("/loginservice/giveupAccount", [&](auto& town, auto& ask) {
+    return giveUp(town, ask), Services::Json{{"result", 0}};
+  });
   ChooseKingdom("1 to 100", 7);
   EXPECT_EQ(Answer(kAsk, "Confirm"), Label("start_newgame_bounded"));
   EnterAgain();
+  Services::OnPost("/loginservice/giveupAccount", giveUp);
   EXPECT_NE(Me(), old);
   EXPECT_EQ(GameServerMgr::GetMyKingdomID(), "7");
   EXPECT_EQ(LoginDataMgr::LoadAccount()->Token, "phone");
@@ -184,7 +190,7 @@ TEST_F(AccountWindowsTest, AReplyThatSaysNothingCostsNobodyHisAccount) {
   Bind("GOOGLE PLAY");
   const std::string mine = LoginDataMgr::LoadAccount()->Token;
   std::map<std::string, Services::PostHandler> before;
-  for (const Services::Json& reply : {Services::Json::object(), Services::Json{{"result", 0}}}) {
+  for (const Services::Json& reply : {Services::Json::object(), Services::Json{{"result", 0}, {"tokenType", 3}}}) {
     for (const char* path : {"bindChannel", "unBindChannel", "giveupAccount"})
       before.emplace(path, Services::OnPost(std::string("/loginservice/") + path, [&](auto&, auto&) { return reply; }));
     errors.clear();

@@ -61,6 +61,15 @@ TEST_F(ServicesTest, APlayerLogsInAndIsLetIntoHisGame) {
   EXPECT_EQ(Count("NET_ERROR_CODE 3"), 1);
 }
 
+TEST(Services, WhoeverMistypesAnAddressIsToldWhich) {
+  try {
+    Services::LocalServices({.address = "nowhere"});
+    FAIL();
+  } catch (const std::system_error& e) {
+    EXPECT_THAT(e.what(), testing::HasSubstr("nowhere"));
+  }
+}
+
 // In a battle 0 means nobody.
 TEST_F(ServicesTest, NobodyPlaysUnderANumberBelowOne) {
   for (int user : {0, -7}) {

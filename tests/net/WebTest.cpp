@@ -125,6 +125,23 @@ TEST_F(WebTest, AnAnswerThatDripsIsGivenUp) {
   EXPECT_THAT(answers, testing::ElementsAre("error"));
 }
 
+// On a slow line one file waits while another comes.
+TEST_F(WebTest, WhatOthersGetCountsForAll) {
+  OddServer slow, last;
+  const auto request = WebRequest::Send({.url = slow.Address()}, Note());
+  WebRequest::Send({.url = last.Address()}, Note());
+  slow.Answer("Content-Length: 2400");
+  last.Answer("Content-Length: 1");
+  for (int second = 1; second <= 60 && answers.empty(); ++second) {
+    slow.Say(std::string(40, 'x'));
+    while (request->Progress() < float(second) / 60) std::this_thread::yield();
+    Frames(60);
+  }
+  last.Say("y");
+  while (answers.size() < 2) App::Get().Frame();
+  EXPECT_THAT(answers, testing::UnorderedElementsAre(std::string(2400, 'x'), "y"));
+}
+
 // Three megabytes of nothing, in three thousand bytes.
 TEST_F(WebTest, AServiceSaysNoMoreThanAMegabyte) {
   const std::string begin("\x78\xda\xed\xc1\x01\x0d\x00\x00\x00\xc2\xa0\xf7\x4f\x6d\x0e\x37\xa0", 17);

@@ -125,6 +125,19 @@ TEST_F(VersionUpdate, OnlyWhatChangedIsFetched) {
   EXPECT_EQ(Check(), StepEndEnum::NoUpdate);
 }
 
+TEST_F(VersionUpdate, ThePartsOfADeviceMayLieOnSeveralFileSystems) {
+  const fs::path other = "/dev/shm/korv" + std::to_string(getpid());
+  if (!fs::exists("/dev/shm")) GTEST_SKIP();
+  Release(device, "1.2.3", {{"data/a", "1"}});
+  Release(hot, "1.2.5", {{"data/a", "2"}});
+  ASSERT_TRUE(Copy());
+  fs::create_directory(other);
+  fs::create_directory_symlink(other, device + "versionconfig.json.update");  // where files wait for the others
+  EXPECT_EQ(Check(), StepEndEnum::UpdateSuccess);
+  EXPECT_EQ(Held("data/a"), "2");
+  fs::remove_all(other);
+}
+
 TEST_F(VersionUpdate, AFileIsTriedFourTimes) {
   Release(device, "1.2.3", {{"data/a", "1"}});
   Release(hot, "1.2.5", {{"data/a", "2"}});

@@ -151,6 +151,15 @@ TEST_F(PurchaseTest, AFailedPostIsRepeatedAndItsCallerToldOnce) {
   Do("advance 6");
   EXPECT_EQ(orders.size(), 52u);
   EXPECT_THAT(told, ElementsAre(false));
+
+  // Nobody wants to hear any more that an order was refused which he has long given up.
+  Begin(kSmallGold);
+  Frames(3);
+  EXPECT_THAT(told, ElementsAre(false, false));
+  deaf.clear();
+  services().faults.orderCode = 12;
+  Do("advance 1");
+  EXPECT_FALSE(UIMgr::Instance()->Find("MessageBoxNoTitle"));
 }
 
 TEST_F(PurchaseTest, OthersDontDisturbThePurchaseUnderWay) {

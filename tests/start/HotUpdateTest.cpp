@@ -2,8 +2,10 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 
 #include "../GameTest.h"
+#include "TestPaths.h"
 #include "assets/BaseLoader.h"
 #include "assets/VersionConfig.pb.h"
 #include "assets/VersionMgr.h"
@@ -11,6 +13,8 @@
 #include "core/NotifyPublic.h"
 #include "engine/File.h"
 #include "net/Json.h"
+#include "services/WebFeature.h"
+#include "start/LuaMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
 
@@ -63,6 +67,53 @@ TEST_F(HotUpdateTest, TheNewReleasesScriptRunsBeforeTheCityIsEntered) {
   Do("wait closed \"Loading Panel\" 30");
   Engine::Log::Unlisten(listener);
   EXPECT_EQ(runs, 1);
+}
+
+// By the very commands of docs/assets.md.
+TEST_F(HotUpdateTest, AnUpdateChangesWhateverItShouldAndTheNextTakesItBack) {
+  std::string commands = "set -e\n", built = App::Get().BuiltFolder(), kind;
+  built.pop_back();
+  std::ifstream recipe(SOURCES "/../docs/assets.md");
+  for (std::string line; std::getline(recipe, line);) {
+    if (line.starts_with("```")) kind = line.substr(3);
+    if (kind == "sh" && !line.starts_with("```") && !line.starts_with("KORV_")) commands += line + "\n";
+  }
+  commands = std::regex_replace(commands, std::regex("/tmp/"), hot);
+  commands = std::regex_replace(commands, std::regex("build/run/content"), built);
+  std::ofstream(hot + "recipe") << commands;
+  ASSERT_EQ(std::system(("cd '" SOURCES "/..' && sh '" + hot + "recipe'").c_str()), 0);
+
+  const auto look = [&] {
+    Click("MainUI Panel/ContainerBottom/Function/ItemsBtn");
+    Click("BagShopMain Panel/TypeToggle/rightTab");
+    const std::string item = "BagShopMain Panel/ShopWnd/ScrollView/LoopTool/row/ShopItem0";
+    const bool isFeast = Do("tree \"" + item + "\"").find("<item_feast>") != std::string::npos;
+    std::vector seen{Do("text \"" + item + "/BuyButton/Price\""), std::string(isFeast ? "a feast" : "food"),
+                     std::string(Atlas::Default()->HasFile("item_feast") ? "drawn" : "not drawn")};
+    Do("close \"BagShopMain Panel\"");
+    seen.push_back(Do("text \"MainUI Panel/ContainerTop/VIP/UnVIPText\""));
+    seen.push_back(UserDataMgr::Instance()->UserName() == "Anna" ? "Anna" : "himself");
+    return seen;
+  };
+  using Seen = std::vector<std::string>;
+  Settings::Set("HotFolder", hot + "release/");
+  EnterCity();
+  EXPECT_EQ(look(), (Seen{"5", "a feast", "drawn", "NEW", "Anna"}));
+
+  std::filesystem::remove_all(hot + "release");
+  std::filesystem::rename(hot + "back", hot + "release");
+  Services::PostHandler login;
+  login = Services::OnPost("/loginservice/login", [&](auto& town, auto& ask) {
+    auto reply = login(town, ask);
+    reply["appVersion"] = "1.0.2";
+    return reply;
+  });
+  LuaMgr::Instance()->InitLua();  // as if the game had ended
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Do("wait closed \"Loading Panel\" 30");
+  Pause();
+  Services::OnPost("/loginservice/login", login);
+  EXPECT_EQ(look(), (Seen{"2", "food", "not drawn", "VIP", "himself"}));
 }
 
 TEST_F(HotUpdateTest, WhereScriptsAreSwitchedOffNothingIsReplaced) {

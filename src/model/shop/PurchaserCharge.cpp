@@ -118,6 +118,8 @@ void Purchaser::onCreateOrder(const std::string& reply, const Errand& e, const s
   LogFields(reply, {"user_id", "order_id", "code", "message"});
   Errand order = e;
   order.orderId = ChargeField(reply, "order_id");
+  // The answer may come when its buyer has long been told that nothing was bought, and has perhaps bought it again.
+  if (!IsUnderWay(order)) return;
   if (const std::string code = ChargeField(reply, "code"); code != "0") {
     if (int number = 0; StrUtil::ReadInt(code, number)) {
       const std::string key = TableDataMgr::GetTable<ErrorCodeTable>()->GetContentByID(number);
@@ -126,8 +128,6 @@ void Purchaser::onCreateOrder(const std::string& reply, const Errand& e, const s
     }
     return Finish(order, false);
   }
-  // An order may come when its buyer has long been told that nothing was bought, and has perhaps bought it again.
-  if (!IsUnderWay(order)) return;
   m_CurOrderId = order.orderId;
   if (order.orderId.empty() || ChargeField(reply, "product_id") != order.productId) return Finish(order, false);
   if (m_CurChannelId == ChannelType::BluePay || m_CurChannelId == ChannelType::CafeBazaar)
