@@ -354,6 +354,27 @@ TEST_F(Drawing, NothingIsDrawnBehindAWindowThatCoversTheScreen) {
   }
 }
 
+TEST_F(Drawing, ALargePictureIsFreedAMinuteAfterItWasNeeded) {
+  int made = 0;
+  const auto picture = Image::Later(4, 4, [&] {
+    ++made;
+    return std::vector<uint32_t>(16, 0xff00ff00);
+  });
+  SceneObject* low = Under(root, 1);
+  Sheet('r', low, {}, 100, 100)->SetTexture(picture);
+  SceneObject* window = Under(root, 2);
+  Sheet('b', window, {}, 720, 1280)->Object()->SetTag("Opaque");
+  const auto seenAgain = [&](bool covered) {
+    window->SetActive(covered), low->SetActive(covered);
+    App::Get().Advance(75);
+    window->SetActive(false), low->SetActive(true);
+    return Look({{0, 0}}) + std::to_string(made);
+  };
+  EXPECT_EQ(seenAgain(true), "g1");
+  EXPECT_EQ(seenAgain(true), "g1") << "it comes back as soon as the window is closed";
+  EXPECT_EQ(seenAgain(false), "g2");
+}
+
 TEST_F(Drawing, FrameAnimationsShowTheirPicturesInTime) {
   for (bool loop : {true, false}) {
     auto* sprite = SceneObject::New("spark", Under(root))->Add<Sprite>();

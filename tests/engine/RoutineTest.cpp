@@ -208,10 +208,17 @@ TEST_F(PreferencesTest, AreSavedAsSoonAsTheDiskHasRoomAgain) {
   std::filesystem::create_directory(file + ".new");  // nobody can write there
   Preferences::SetText("DeviceID", "me");
   App::Get().Advance(3);
-  EXPECT_FALSE(errors.empty());
+  EXPECT_EQ(errors.size(), 1u);
   std::filesystem::remove(file + ".new");
   App::Get().Advance(3);
   EXPECT_THAT(Engine::ReadFile(file).value_or(""), testing::HasSubstr("me"));
+}
+
+TEST_F(PreferencesTest, WhatMovesIsWrittenOnceItRests) {
+  for (int frame = 0; frame < 180; ++frame) Preferences::SetFloat("volume", float(frame)), App::Get().Advance(1 / 60.);
+  EXPECT_FALSE(Engine::ReadFile(file));
+  App::Get().Advance(1.1);
+  EXPECT_THAT(Engine::ReadFile(file).value_or(""), testing::HasSubstr("179"));
 }
 
 TEST_F(PreferencesTest, DamageCostsNoMoreThanWhatItHits) {
