@@ -56,7 +56,10 @@ void SoldierAmountRow::BindControls(Action decrease, Action increase, Action sli
   Trans()["InputNum"].SetInputOnSubmit(left);
   Trans()["InputNum"].SetOnDeselect(left);
   Trans()["ButtonIcon"].SetOnClick({});
-  if (Input* input = Trans()["InputNum"].input()) input->activeColor = input->idleColor = Color();
+  if (Input* input = Trans()["InputNum"].input()) {
+    input->activeColor = input->idleColor = Color();
+    input->spell = {};  // the row may come from another window
+  }
 }
 
 void SoldierAmountRow::ShowKind(const MarchSoliderInfoVO& kind) {
