@@ -39,6 +39,7 @@ ALSO_LEFT_OUT = re.compile(
       | ^(Package::Package|MsgBoxRef::MsgBoxRef)$
       | ^StrUtil::FormatSafe$
       | ^SDKInstance::Tell$
+      | \bNet::Answered$
     """,
     re.X,
 )

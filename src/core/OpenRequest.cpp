@@ -5,7 +5,8 @@
 namespace KorvGame {
 namespace {
 
-Callbacks<int> onSent, onRefused;
+Callbacks<int> onSent;
+Callbacks<int, bool> onAnswered;
 
 }  // namespace
 
@@ -13,12 +14,12 @@ bool OpenRequest::Begin(Action undo) {
   HOTFIX(this, undo);
   if (std::exchange(isOpen_, true)) return false;
   undo_ = std::move(undo);
-  answer_ = 0;
-  failures_.Add(onSent, [this](int answer) {
-    if (!answer_) answer_ = answer;
+  number_ = 0;
+  failures_.Add(onSent, [this](int number) {
+    if (!number_) number_ = number;
   });
-  failures_.Add(onRefused, [this](int answer) {
-    if (answer && answer == answer_) Fail();
+  failures_.Add(onAnswered, [this](int number, bool isRefused) {
+    if (number == number_) isRefused ? Fail() : End();
   });
   failures_.Add(SessionEvents::OnStoresCleared, [this] { Fail(); });
   return true;
@@ -36,14 +37,14 @@ bool OpenRequest::IsOpen() const {
   return isOpen_;
 }
 
-void OpenRequest::OnSent(int answer) {
-  HOTFIX(answer);
-  onSent(answer);
+void OpenRequest::OnSent(int number) {
+  HOTFIX(number);
+  onSent(number);
 }
 
-void OpenRequest::OnRefused(int answer) {
-  HOTFIX(answer);
-  onRefused(answer);
+void OpenRequest::OnAnswered(int number, bool isRefused) {
+  HOTFIX(number, isRefused);
+  onAnswered(number, isRefused);
 }
 
 void OpenRequest::Fail() {
@@ -51,6 +52,12 @@ void OpenRequest::Fail() {
   const Action undo = undo_;
   End();
   undo();
+}
+
+void OpenRequests::Begin(Action undo) {
+  HOTFIX(this, undo);
+  std::erase_if(requests_, [](const OpenRequest& request) { return !request.IsOpen(); });
+  requests_.emplace_back().Begin(std::move(undo));
 }
 
 }  // namespace KorvGame

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <list>
+
 #include "core/Subscriptions.h"
 
 namespace KorvGame {
@@ -8,28 +10,34 @@ namespace KorvGame {
 //
 //   if (!claim_.Begin({this, &GiftWindow::Refresh})) return;  // one is under way
 //   GiftProxy::Instance()->SendClaimReq();
-//   ...
-//   claim_.End();                                             // with the answer
 //
-// It is about the first request that is sent after Begin. When the server refuses that one, or the line is lost, it
-// ends too; then "undo" runs.
+// It is about the first request that is sent after Begin, and ends just before its answer is handled. When the server
+// refuses that one, when it can't be sent or the line is lost, "undo" runs.
 class OpenRequest {
  public:
   bool Begin(Action undo = {});
-  void End();
+  void End();  // whatever comes of it
   bool IsOpen() const;
 
-  // By the network, which counts the answers that it awaits: a request goes out whose answer will have this number, and
-  // the server has refused that one.
-  static void OnSent(int answer);
-  static void OnRefused(int answer);
+  // By the network, which numbers the requests from 1 up.
+  static void OnSent(int number);
+  static void OnAnswered(int number, bool isRefused);
 
  private:
   void Fail();
   Subscriptions failures_;
   Action undo_;
   bool isOpen_ = false;
-  int answer_ = 0;  // the number of the answer that is awaited
+  int number_ = 0;
+};
+
+// Several of a kind at a time, each with its own undo.
+class OpenRequests {
+ public:
+  void Begin(Action undo);
+
+ private:
+  std::list<OpenRequest> requests_;
 };
 
 }  // namespace KorvGame

@@ -41,6 +41,8 @@ class AccountMediator : public BaseMediator<AccountMediator, Component> {
 
   void SignIn(TokenType type, void (AccountMediator::*then)(const AccountVO&));
   void RestartGame();
+
+  bool isGivingUp_ = false;  // until the login service has answered
 };
 KORV_MEDIATOR(AccountMediator)
 
@@ -182,6 +184,7 @@ void AccountMediator::OnChangeAccount(const ChangeAccountResp* resp) {
 
 void AccountMediator::HandleGiveup(int serverID) {
   HOTFIX(this, serverID);
+  if (isGivingUp_) return;
   const Action giveUp{this, [this, serverID] { GiveupAccount(serverID); }};
   if (AccountDataMgr::Instance()->GetIsAccountBind()) {
     Ask("start_newgame_bounded").OnConfirm(giveUp);
@@ -195,11 +198,13 @@ void AccountMediator::HandleGiveup(int serverID) {
 
 void AccountMediator::GiveupAccount(int serverID) {
   HOTFIX(this, serverID);
+  if (std::exchange(isGivingUp_, true)) return;
   LoginServerProxy::Instance()->GiveupAccount(GiveupAccountReq(serverID), {this, &AccountMediator::OnGiveupAccount});
 }
 
 void AccountMediator::OnGiveupAccount(const GiveupAccountResp* resp) {
   HOTFIX(this, resp);
+  isGivingUp_ = false;
   if (!resp) return Debuger::LogError("GiveupAccount Error Result Is Null");
   // A game of this very device needs no token but the device's own.
   const auto type = TokenType(resp->tokentype());

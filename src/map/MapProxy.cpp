@@ -11,6 +11,7 @@
 #include "model/map/TileGridDataMgr.h"
 #include "model/map/TowerMediator.h"
 #include "model/settings/SetDataMgr.h"
+#include "net/NetSocketMgr.h"
 #include "scenes/FromAbove.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -156,7 +157,8 @@ void MapProxy::SendReadCapacityInfoReq(int buildID, Delegate<void(int)> onLimit)
 }
 void MapProxy::HandleReadCapacityInfoResp(const PB::Proto::ReadCapacityInfoResp& resp) {
   HOTFIX(this, resp);
-  std::exchange(_readCapacityInfoReqAction, nullptr)(resp.top_limit());
+  if (!Net::IsOpen<PB::Proto::ReadCapacityInfoReq>())
+    std::exchange(_readCapacityInfoReqAction, nullptr)(resp.top_limit());
 }
 
 void MapProxy::SendReconEntityListReq() {

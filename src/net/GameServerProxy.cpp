@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "net/FromAbove.h"
 #include "net/NetNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Session.pb.h"
 #include "util/Hotfix.h"
 
@@ -77,7 +78,8 @@ void GameServerProxy::HandleHeartbeatResp(const HeartbeatResp& resp) {
 
 void GameServerProxy::HandleSubmitPushPlayerIdResp(const SubmitPushPlayerIdResp& resp) {
   HOTFIX(this, resp);
-  Preferences::SetText("LastSubmitPushPlayerId", Above::UserDataMgr::PushPlayerId());
+  Preferences::SetText("LastSubmitPushPlayerId",
+                       Net::Answered(&SubmitPushPlayerIdReq::pushplayerid, Above::UserDataMgr::PushPlayerId()));
 }
 
 void GameServerProxy::HandleKickOutPush(const KickOutPush& push) {

@@ -18,6 +18,7 @@
 #include "protocol/MapView.pb.h"
 #include "protocol/March.pb.h"
 #include "protocol/Session.pb.h"
+#include "protocol/Territory.pb.h"
 #include "util/DataUtil.h"
 #include "util/Debuger.h"
 
@@ -36,9 +37,10 @@ constexpr double kPatience = 10;  // seconds until a request counts as lost
 
 // Whoever says a thing twice means it, or sends two equal marches; a favourite is turned over each time. With every
 // request for a view, what has come of the one before is thrown away.
-constexpr int kNeverTheSame[] = {PB::Proto::SendChatReq::ID, PB::Proto::PrivateChatReplyReq::ID,
-                                 PB::Proto::ConquestReq::ID, PB::Proto::SendChangeMarkReq::ID,
-                                 PB::Proto::UpdateViewReq::ID};
+constexpr int kNeverTheSame[] = {PB::Proto::SendChatReq::ID,       PB::Proto::PrivateChatReplyReq::ID,
+                                 PB::Proto::ConquestReq::ID,       PB::Proto::CampReq::ID,
+                                 PB::Proto::BuildingReq::ID,       PB::Proto::GarrisonReq::ID,
+                                 PB::Proto::SendChangeMarkReq::ID, PB::Proto::UpdateViewReq::ID};
 
 // What BaseProxy talks to.
 struct Link final : MessageLink {
@@ -55,15 +57,11 @@ struct Link final : MessageLink {
 // What the services have asked to hear. They outlive this manager, and so do their handlers.
 struct Listener {
   int id;
+  const google::protobuf::Descriptor* request;  // that such a message answers; none for a push
   MessageLink::Handler service;
   SocketDispatcher::Handler frames;
 };
 std::vector<Listener> listeners;
-// By the request's class; the answer's is known of those that a service has asked to hear.
-struct Ids {
-  int request = -1, answer = -1;
-};
-std::unordered_map<const google::protobuf::Descriptor*, Ids> ids;
 
 void HideWaiting() {
   AppFacade::Instance()->SendNotification(NetNotifyPublic::HIDE_WAITING);
@@ -80,27 +78,33 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   HOTFIX(this, request, socketType);
   const int id = GetProtoMapping(request);
   std::string frame = id < 0 ? "" : SocketUtil::NetSerialize(request, id, Above::UserDataMgr::UserID());
-  const int answer = ids[request.GetDescriptor()].answer;
-  auto& open = OpenFor(request);
   // A second tap often comes before the answer, and asks for nothing new.
+  const auto& open = Unanswered();
   const bool isRepeated = !open.empty() && open.back().number == count_ && open.back().frame == frame &&
                           !std::ranges::count(kNeverTheSame, id);
-  if (id != PB::Proto::HeartbeatReq::ID) OpenRequest::OnSent(isRepeated ? count_ : ++count_);
+  const bool isHeartbeat = id == PB::Proto::HeartbeatReq::ID;
+  if (!isRepeated && !isHeartbeat) ++count_;
+  if (!isHeartbeat) OpenRequest::OnSent(count_);
   if (isRepeated) return;
   DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
-  // Where nothing was sent no reply will come to take the spinner away.
-  if (frame.empty() || !SocketDispatcher::SendMessage(socketType, frame)) return HideWaiting();
-  if (answer < 0 || id == PB::Proto::HeartbeatReq::ID) return;
-  open.push_back({std::move(frame), count_, Engine::Clock::RealTime()});
+  if (frame.empty() || !SocketDispatcher::SendMessage(socketType, frame)) {
+    // No answer will come, neither to whoever waits for it nor to take the spinner away.
+    if (!isHeartbeat) OpenRequest::OnAnswered(count_, /*isRefused=*/true);
+    return HideWaiting();
+  }
+  const auto answer = std::ranges::find(listeners, request.GetDescriptor(), &Listener::request);
+  if (isHeartbeat || answer == listeners.end()) return;
+  std::shared_ptr<Message> copy(request.New());
+  copy->CopyFrom(request);
+  unanswered_.push_back({std::move(copy), std::move(frame), answer->id, count_,
+                         SocketController::Instance()->GameSocket()->Number, Engine::Clock::RealTime()});
 }
 
 void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {
   static constexpr Kind kReply{"回复", "#E18C1F", /*hidesSpinner=*/true};
   HOTFIX(this, requestClass, replyClass, callback);
-  const int request = SocketUtil::GetProtoID(requestClass), reply = SocketUtil::GetProtoID(replyClass);
-  if (request < 0 || reply < 0) return;
-  ids[requestClass.GetDescriptor()] = {request, reply};
-  Listen(reply, replyClass, kReply, std::move(callback));
+  const int request = GetProtoMapping(requestClass), reply = SocketUtil::GetProtoID(replyClass);
+  if (request >= 0 && reply >= 0) Listen(reply, replyClass, kReply, std::move(callback), &requestClass);
 }
 
 void NetSocketMgr::AddPushListen(const Message& pushClass, Handler callback) {
@@ -110,15 +114,17 @@ void NetSocketMgr::AddPushListen(const Message& pushClass, Handler callback) {
   if (id >= 0) Listen(id, pushClass, kPush, std::move(callback));
 }
 
-void NetSocketMgr::Listen(int id, const Message& messageClass, const Kind& kind, Handler callback) {
-  HOTFIX(this, id, messageClass, callback);
+void NetSocketMgr::Listen(int id, const Message& messageClass, const Kind& kind, Handler callback,
+                          const Message* requestClass) {
+  HOTFIX(this, id, messageClass, callback, requestClass);
   std::erase_if(listeners, [](const Listener& old) {  // of the services of the player before
     if (!old.service) SocketDispatcher::RemoveListener(old.id, old.frames);
     return !old.service;
   });
   const Message* prototype =
       google::protobuf::MessageFactory::generated_factory()->GetPrototype(messageClass.GetDescriptor());
-  listeners.push_back({id, callback, [&kind, callback, prototype](const PackageInfo& package) {
+  listeners.push_back({id, requestClass ? requestClass->GetDescriptor() : nullptr, callback,
+                       [&kind, callback, prototype](const PackageInfo& package) {
                          Instance()->Receive(package, *prototype, kind, callback);
                        }});
   SocketDispatcher::AddListener(id, listeners.back().frames);
@@ -143,9 +149,9 @@ void NetSocketMgr::Receive(const PackageInfo& package, const Message& prototype,
 
 int NetSocketMgr::GetProtoMapping(const Message& request) {
   HOTFIX(this, request);
-  int& id = ids[request.GetDescriptor()].request;
-  if (id < 0) id = SocketUtil::GetProtoID(request);
-  return id;
+  const auto [id, isNew] = ids_.try_emplace(request.GetDescriptor());
+  if (isNew) id->second = SocketUtil::GetProtoID(request);
+  return id->second;
 }
 
 bool NetSocketMgr::GetProtoData(const PackageInfo& package, Message* message) {
@@ -155,43 +161,35 @@ bool NetSocketMgr::GetProtoData(const PackageInfo& package, Message* message) {
   if (errorCode > 0 || (errorCode < 0 && package.ProtoID != PB::Proto::HeartbeatResp::ID))
     ErrorInfo(*message, package.ProtoID, errorCode);
   if (errorCode > 0) {
-    OpenRequest::OnRefused(answered_.number);
     SocketController::Instance()->NetErrorCode(errorCode);
     return false;
   }
   return SocketUtil::Deserialize(package.ProtoData, message);
 }
 
-// Without those that count as lost; a dead line answers none.
-std::deque<NetSocketMgr::Open>& NetSocketMgr::OpenFor(const Message& requestClass) {
-  HOTFIX(this, requestClass);
+void NetSocketMgr::BeginAnswer(const PackageInfo& package) {
+  HOTFIX(this, package);
+  const auto sent = std::ranges::find(unanswered_, package.ProtoID, &Sent::answer);
+  if (sent == unanswered_.end()) return;
+  beingAnswered_ = std::move(*sent);
+  unanswered_.erase(sent);
+  OpenRequest::OnAnswered(beingAnswered_.number, package.HeadData.ErrorCode > 0);
+}
+
+void NetSocketMgr::EndAnswer() {
+  HOTFIX(this);
+  beingAnswered_ = {};
+}
+
+// A dead line answers none.
+const std::vector<NetSocketMgr::Sent>& NetSocketMgr::Unanswered() {
+  HOTFIX(this);
   const auto socket = SocketController::Instance()->GameSocket();
   const int connection = socket && socket->IsConnected() ? socket->Number : 0;
-  if (std::exchange(connection_, connection) != connection || !connection) open_.clear();
-  auto& open = open_[ids[requestClass.GetDescriptor()].answer];
-  while (!open.empty() && Engine::Clock::RealTime() - open.front().time >= kPatience) open.pop_front();
-  return open;
-}
-
-bool NetSocketMgr::IsOpen(const Message& requestClass) {
-  HOTFIX(this, requestClass);
-  return !OpenFor(requestClass).empty();
-}
-
-void NetSocketMgr::BeginAnswer(int id) {
-  HOTFIX(this, id);
-  answered_ = {};
-  const auto open = open_.find(id);
-  if (open == open_.end() || open->second.empty()) return;
-  answered_ = std::move(open->second.front());
-  open->second.pop_front();
-}
-
-bool NetSocketMgr::ReadAnswered(Message* request) {
-  HOTFIX(this, request);
-  if (answered_.frame.empty()) return false;
-  const PackageInfo package = SocketUtil::NetDeserialize(answered_.frame);
-  return package.ProtoID == GetProtoMapping(*request) && SocketUtil::Deserialize(package.ProtoData, request);
+  std::erase_if(unanswered_, [&](const Sent& sent) {
+    return sent.connection != connection || Engine::Clock::RealTime() - sent.time >= kPatience;
+  });
+  return unanswered_;
 }
 
 void NetSocketMgr::DebugInfo(const Message& message, const Kind& kind, int id, int length) {

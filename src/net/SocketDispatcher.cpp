@@ -97,11 +97,12 @@ void SocketDispatcher::DoReceiveAction() {
     for (const Received& frame : batch) {
       if (frame.connection != kAnyConnection && frame.connection != queue.connection) continue;
       if (_isEntering && IsWordOnEntering(frame.package)) _isEntering = _isCheckNetwork = false;
-      NetSocketMgr::Instance()->BeginAnswer(frame.package.ProtoID);
       auto list = handlers_.find(frame.package.ProtoID);
       if (list == handlers_.end()) continue;
       const auto handlers = list->second;
+      Guarded("The end of a request", [&] { NetSocketMgr::Instance()->BeginAnswer(frame.package); });
       for (const Handler& handler : *handlers) Guarded("A message handler", [&] { handler(frame.package); });
+      NetSocketMgr::Instance()->EndAnswer();
     }
   }
 }

@@ -75,43 +75,50 @@ TEST_F(SessionTest, ARefusedRequestIsReportedAndHandledByNobody) {
   EXPECT_THAT(heard, ElementsAre("HEART_BEAT_RESP", "HIDE_WAITING"));
 }
 
-TEST_F(SessionTest, ARefusalEndsOnlyTheRequestThatItIsAbout) {
-  EnterGame();
-  OpenRequest refused, next, other;
-  services->faults.refuseId = SubmitPushPlayerIdReq::ID;
-  refused.Begin();
-  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("refused");
-  services->Settle();
-  services->faults.refuseId = 0;
-  next.Begin();
-  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("next");
-  other.Begin();
-  GameServerProxy::Instance()->SendEnterSceneReadyReq();
-  Settle();
-  EXPECT_FALSE(refused.IsOpen());
-  EXPECT_TRUE(next.IsOpen());
-  EXPECT_TRUE(other.IsOpen());
-}
-
 TEST_F(SessionTest, AnAnswerBringsTheRequestThatItAnswers) {
-  EnterGame();
+  using Asked = SubmitPushPlayerIdReq;
   Bindable listener;
   std::vector<std::string> answered;
   const auto hear = [&](const google::protobuf::Message&) {
-    const auto request = Net::Answered<SubmitPushPlayerIdReq>();
-    answered.push_back(request ? request->pushplayerid() : "none");
+    answered.push_back(Net::Answered(&Asked::pushplayerid, "none"));
   };
-  Net::NetSocketMgr::Instance()->AddMapping(SubmitPushPlayerIdReq::default_instance(),
-                                            SubmitPushPlayerIdResp::default_instance(), {&listener, hear});
-  services->faults.refuseId = SubmitPushPlayerIdReq::ID;
+  Net::NetSocketMgr::Instance()->AddMapping(Asked::default_instance(), SubmitPushPlayerIdResp::default_instance(),
+                                            {&listener, hear});
+  Net::NetSocketMgr::Instance()->OnDestroy();  // as between two games in one program
+  EnterGame();
+  services->faults.refuseId = Asked::ID;
   GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("refused");
   services->Settle();
   services->faults.refuseId = 0;
   for (const char* id : {"a", "b"}) GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(id);
-  EXPECT_TRUE(Net::IsOpen<SubmitPushPlayerIdReq>());
+  EXPECT_EQ(Net::Unanswered<Asked>().size(), 3u);
   Settle();
   EXPECT_THAT(answered, ElementsAre("a", "b"));
-  EXPECT_FALSE(Net::IsOpen<SubmitPushPlayerIdReq>());
+  EXPECT_FALSE(Net::IsOpen<Asked>());
+  services->With(10001, [](Services::Player& p) { p.Push(SubmitPushPlayerIdResp()); });
+  Settle();
+  EXPECT_EQ(answered.back(), "none");
+}
+
+TEST_F(SessionTest, WhatBecomesOfARequestIsToldToItsOwner) {
+  EnterGame();
+  std::list<OpenRequest> requests;
+  std::vector<std::string> undone;
+  const auto ask = [&](const std::string& id) {
+    requests.emplace_back().Begin([&undone, id] { undone.push_back(id.substr(0, 8)); });
+    GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(id);
+  };
+  services->faults.refuseId = SubmitPushPlayerIdReq::ID;
+  ask("refused");
+  services->Settle();
+  services->faults.refuseId = 0;
+  ask("next");
+  ask("too long" + std::string(40000, '.'));
+  services->faults.silentId = SubmitPushPlayerIdReq::ID;
+  ask("silent");
+  Settle();
+  EXPECT_THAT(undone, ElementsAre("too long", "refused"));
+  EXPECT_EQ(std::ranges::count_if(requests, &OpenRequest::IsOpen), 1);
 }
 
 TEST_F(SessionTest, ASecondTapBeforeTheAnswerSendsNothing) {
@@ -126,6 +133,14 @@ TEST_F(SessionTest, ASecondTapBeforeTheAnswerSendsNothing) {
   EXPECT_EQ(sent({"a", "a"}), 4);
   EnterGame();  // no answer follows a player to his next connection
   EXPECT_EQ(sent({"a"}), 5);
+
+  // On a dead line it is the next tap that finds it dead.
+  isGameScene = true;
+  services->Drop();
+  services->Settle();
+  GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("a");
+  Settle();
+  EXPECT_EQ(Count("back in the game"), 1);
 }
 
 TEST_F(SessionTest, TheSpinnerGoesWhenNothingCouldBeSent) {

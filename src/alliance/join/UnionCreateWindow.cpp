@@ -162,7 +162,8 @@ class UnionCreateMediator : public WindowMediator<UnionCreateMediator, UnionCrea
   void OnCommit(const std::string& declaration) {
     HOTFIX(this, declaration);
     strDesc = declaration;
-    if (isName && isShortName) SendCreate(/*isTest=*/true);  // this very tap may have taken the focus from a bad one
+    if (isName && isShortName && UnionProxy::Instance()->MayEnter())
+      SendCreate(/*isTest=*/true);  // this very tap may have taken the focus from a bad one
   }
   void HandleCreateUnionResp() {
     HOTFIX(this);

@@ -4,6 +4,7 @@
 #include "core/OpenRequest.h"
 #include "model/alliance/UnionDataMgr.h"
 #include "model/alliance/UnionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Union.pb.h"
 #include "state/UserDataMgr.h"
 #include "util/DataUtil.h"
@@ -64,7 +65,6 @@ class UnionInformationMediator : public WindowMediator<UnionInformationMediator,
   UnionInformationMediator() {
     On(UnionNotifyPublic::SHOW_UNION_INFORMATION, &UnionInformationMediator::OpenWnd);
     On(UnionNotifyPublic::UNION_INFORMATION_RESP, &UnionInformationMediator::InformationResp);
-    On(UnionReply::Apply, &UnionInformationMediator::OnApplyResp);
   }
 
  private:
@@ -83,6 +83,7 @@ class UnionInformationMediator : public WindowMediator<UnionInformationMediator,
       Hear(UnionInformationWindow::board_btn, &UnionInformationMediator::OnBoardBtn);
       Hear(UnionInformationWindow::union_member_info, &UnionInformationMediator::OnUnionMmemberBtn);
     }
+    union_id = Net::Answered(&PB::Proto::UnionInformationReq::union_id, union_id);
     _application.End();
     info = information;
     View()->InitView(info);
@@ -95,17 +96,14 @@ class UnionInformationMediator : public WindowMediator<UnionInformationMediator,
     const bool mayEnter = info.is_requirement() && !UserDataMgr::Instance()->UnionID();
     const bool waits = info.check_apply() && mayEnter && (info.is_apply() || _application.IsOpen());
     View()->InitApplyForJoinLbl(waits ? W::AlreadyApplied : info.check_apply() ? W::Application : W::Join);
-    View()->GrayApplyForJoinBtn(!mayEnter || waits);
+    View()->GrayApplyForJoinBtn(!mayEnter || waits || _application.IsOpen());
   }
   void OnApplyForJoin() {
     HOTFIX(this);
+    if (!info.check_apply() && !UnionProxy::Instance()->MayEnter()) return;
     if (!_application.Begin({this, &UnionInformationMediator::ShowJudgeBtn})) return;
     UnionProxy::Instance()->SendApplyReq(union_id);
     ShowJudgeBtn();
-  }
-  void OnApplyResp(const PB::Proto::ApplyResp& resp) {
-    HOTFIX(this, resp);
-    if (resp.union_id() == union_id) _application.End();
   }
   void OnBoardBtn() {
     HOTFIX(this);

@@ -1,7 +1,5 @@
 // New members, seen from within: players who could be invited, and those who have applied.
 
-#include <list>
-
 #include "alliance/UnionWindow.h"
 #include "core/OpenRequest.h"
 #include "model/alliance/UnionProxy.h"
@@ -75,7 +73,6 @@ class UnionManageInviteMediator
   UnionManageInviteMediator() {
     On(UnionNotifyPublic::SHOW_UNIONMANAGEINVITE_WND, &UnionManageInviteMediator::OpenWindow);
     On(UnionReply::PlayerList, &UnionManageInviteMediator::OnSearchResp);
-    On(UnionReply::Invited, &UnionManageInviteMediator::OnInvitationResp);
   }
 
   // By his record, not by his row: a new list may have come while the player was asked.
@@ -84,7 +81,7 @@ class UnionManageInviteMediator
     const int leastCastle = Helper::GetArgs("unlock_alliance");
     if (player->CityLevel < leastCastle)
       return UIMgr::Instance()->Toast(Format(UIUtil::XLAT("Unlock_alliance_p1_tips"), leastCastle));
-    _invitations.emplace_back().Begin({this, [this, player] { ShowInvited(*player, false); }});
+    _invitations.Begin({this, [this, player] { ShowInvited(*player, false); }});
     UnionProxy::Instance()->SendInvitationReq(player->ID);
     ShowInvited(*player, true);
   }
@@ -106,12 +103,6 @@ class UnionManageInviteMediator
     SetData(RowsOfPlayers(resp.players()));
     if (View()) View()->Refresh(RowCount());
   }
-  // It names nobody, but the answers come in turn.
-  void OnInvitationResp() {
-    HOTFIX(this);
-    std::erase_if(_invitations, [](auto& refused) { return !refused.IsOpen(); });
-    if (!_invitations.empty()) _invitations.pop_front();
-  }
   void ShowInvited(UnionInvitePlayerItemVo& player, bool isInvited) {
     HOTFIX(this, player, isInvited);
     player.IsInvited = isInvited;
@@ -119,7 +110,7 @@ class UnionManageInviteMediator
   }
 
   int curPage = 0;
-  std::list<OpenRequest> _invitations;
+  OpenRequests _invitations;
 };
 KORV_MEDIATOR(UnionManageInviteMediator)
 

@@ -102,7 +102,9 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
   }
   void OnJoinBtn(int index) {
     HOTFIX(this, index);
-    OnApplyBtn(index);
+    const bool isJoining =
+        std::ranges::any_of(GetData(), [](auto& row) { return !row->hasCondition && row->application.IsOpen(); });
+    if (!isJoining && UnionProxy::Instance()->MayEnter()) OnApplyBtn(index);
   }
   void OnPreClose() override {
     HOTFIX(this);
@@ -136,7 +138,6 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
     HOTFIX(this, resp);
     const auto row = std::ranges::find(GetData(), resp.union_id(), [](auto& row) { return row->unionInfo.id(); });
     if (row == GetData().end()) return;
-    (*row)->application.End();
     if (resp.apply_state() != resp.WAIT_CHECK) return;
     (*row)->bWaite = true;
     Redraw();
@@ -318,7 +319,7 @@ class UnionInviteItem : public UnionItem {
   void OnRecvBtn() override {
     HOTFIX(this);
     if (CheckFullMember()) return ToastOfKey("Alliance member full");
-    Answer(true);
+    if (UnionProxy::Instance()->MayEnter()) Answer(true);
   }
   void OnRefuseBtn() override {
     HOTFIX(this);

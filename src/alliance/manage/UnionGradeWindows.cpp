@@ -7,10 +7,10 @@
 #include "alliance/UnionWindow.h"
 #include "config/TableDataMgr.h"
 #include "config/TextTables.h"
-#include "core/OpenRequest.h"
 #include "model/alliance/UnionDataMgr.h"
 #include "model/alliance/UnionMemberDataCenter.h"
 #include "model/alliance/UnionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "util/BaseUtil.h"
@@ -197,15 +197,15 @@ class UnionNormalGradeMediator : public WindowMediator<UnionNormalGradeMediator,
     if (grade == UnionRGrade::R5)
       return AskToHandOver(memberName,
                            [id = memberNormalGradeId] { UnionProxy::Instance()->SendTransferLeaderReq(id); });
-    _change.Begin();
     UnionProxy::Instance()->SendModifyPlayerNormalGradeReq(memberNormalGradeId, grade);
   }
 
   void OnGradeChanged() {
     HOTFIX(this);
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("SuccessfullyAdjusted"), MB::CONFIRM);
-    if (_change.IsOpen() && modificationGrade != UnionRGrade::R5) MoveCounters();
-    _change.End();
+    const auto asked = Net::Answered<PB::Proto::ModifyPlayerNormalGradeReq>();
+    if (asked && asked->player_id() == memberNormalGradeId && asked->normal_grade() == modificationGrade)
+      MoveCounters();
   }
   void OnLeaderChanged() {
     HOTFIX(this);
@@ -236,7 +236,6 @@ class UnionNormalGradeMediator : public WindowMediator<UnionNormalGradeMediator,
   int specialGrade = 0, memberNormalGradeId = 0;
   int modificationGrade = 0;  // asked for here, and not yet granted
   std::string memberName;
-  OpenRequest _change;
 };
 KORV_MEDIATOR(UnionNormalGradeMediator)
 
@@ -360,7 +359,6 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
     }
     member = shown;
     new_grade = member->normal_grade();
-    _change.End();
     View()->UpdateView(*member);
   }
   void Close() {
@@ -391,14 +389,13 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
   void AskForGrade(int grade) {
     HOTFIX(this, grade);
     transition_grade = grade;
-    _change.Begin();
     UnionProxy::Instance()->SendModifyPlayerNormalGradeReq(member->id(), grade);
   }
   void ChangeGd() {
     HOTFIX(this);
-    if (!View() || !_change.IsOpen()) return;
-    _change.End();
-    new_grade = transition_grade;
+    using Asked = PB::Proto::ModifyPlayerNormalGradeReq;
+    if (!View() || Net::Answered(&Asked::player_id, member->id()) != member->id()) return;
+    new_grade = Net::Answered(&Asked::normal_grade, transition_grade);
     View()->UpdatergLbl(new_grade);
     View()->UpdateChangeGdView(new_grade);
   }
@@ -412,7 +409,7 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
   void UnionKickOutMember() {
     HOTFIX(this);
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("OutOfSuccess"), MB::CONFIRM);
-    Close();
+    if (View() && Net::Answered(&PB::Proto::UnionKickOutMemberReq::id, member->id()) == member->id()) Close();
   }
 
   void OnBossMakeOver() {
@@ -422,7 +419,7 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
   void UpdateTransferLeaderView() {
     HOTFIX(this);
     ToastOfKey("Leader_Exchange_tips");
-    if (!View()) return;
+    if (!View() || Net::Answered(&PB::Proto::UnionChangeLeaderReq::id, member->id()) != member->id()) return;
     View()->GraybossMakeOverBtn();
     View()->GrayKickedOutUnionView();
     View()->UpdatergLbl(UnionRGrade::R5);
@@ -455,7 +452,6 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
   UnionMemberPtr member;
   int new_grade = 0;         // his, as the server last confirmed it
   int transition_grade = 0;  // as last asked for
-  OpenRequest _change;
 };
 KORV_MEDIATOR(UnionMemberSetMediator)
 

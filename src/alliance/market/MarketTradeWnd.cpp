@@ -208,7 +208,6 @@ void MarketTradeWnd::OnPublished(const AidResourceItem& request) {
   HOTFIX(this, request);
   auto* row = Trans()[selfItem].GetComponent<MarketRequestItem>();
   if (!row || !UserDataMgr::Instance()->IsSelf(request.pid())) return;
-  _publishing.End();
   row->Render(request);
   LayOut();
   Trans()["IngNode"].SetActiveSelf(true);

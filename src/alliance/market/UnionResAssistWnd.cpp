@@ -35,13 +35,10 @@ class UnionResAssistWnd : public UnionFullScreen {
     Trans()["BtnAssist"].SetOnClick({this, &UnionResAssistWnd::OnAssist});
     Trans()["BtnAssist"].uiTransEvent()->SetIntervalTime(1);
   }
-  // By now the controller has taken the ally.
   void Started() override {
     HOTFIX(this);
     Caption(Trans()["BtnAssist/Label"], "Button7", CaptionStyle::BoldCapitals);
     Caption(Trans()["OwnResources/Title"], "OwnResources");
-    Trans()["Scroll View/ReceiverGets/Title"].SetText(
-        Format(UIUtil::XLAT("ReceiverGetRes"), EscapeMarkup(TradeDataMgr::Instance()->AllyPlayerName())));
   }
 
   void InitData(int capacity, float tax, const AcceptedResources& accepted, const std::string& time) {
@@ -49,6 +46,8 @@ class UnionResAssistWnd : public UnionFullScreen {
     receiverAcceptResTypes = accepted;
     tradeWeight = capacity;
     tradeTax = tax;
+    Trans()["Scroll View/ReceiverGets/Title"].SetText(
+        Format(UIUtil::XLAT("ReceiverGetRes"), EscapeMarkup(TradeDataMgr::Instance()->AllyPlayerName())));
     Trans()["Scroll View/Rate/LabelRight"].SetText(
         LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::XLAT("TaxRate"), Format("{0:00.00%}", tax)));
     UpdateLoad();

@@ -154,7 +154,6 @@ class ActiveInvestMediator : public WindowMediator<ActiveInvestMediator, ActiveI
   }
   void HandleReadMagicPowerResp(const PB::Proto::ReadMagicPowerResp& data) {
     HOTFIX(this, data);
-    reading_.End();
     mMargin = data.power().max() - data.power().num();
     if (!MagicMineDataMgr::Instance()->IsShowActive) return;
     if (OpenOnce(GameDefine::UIPathDefine::ActiveInvestWindow, UIMgr::Layer::UI))

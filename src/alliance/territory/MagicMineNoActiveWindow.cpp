@@ -85,7 +85,6 @@ class MagicMineNoActiveMediator : public WindowMediator<MagicMineNoActiveMediato
   }
   void HandleReadMagicPowerResp(const PB::Proto::ReadMagicPowerResp& Data) {
     HOTFIX(this, Data);
-    reading_.End();
     if (!MagicMineDataMgr::Instance()->IsShowNoActive) return;
     OpenOnce(GameDefine::UIPathDefine::MagicMineNoActiveWin, UIMgr::Layer::UI);
     if (View()) View()->UpdateView(Data);

@@ -7,6 +7,7 @@
 #include "model/city/CityProxy.h"
 #include "model/city/RingButtons.h"
 #include "net/NetNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"
@@ -171,7 +172,7 @@ void GloryMediator::OnUpgrade() {
 
 void GloryMediator::HandleUpgradeResp() {
   HOTFIX(this);
-  if (!View()) return;
+  if (!View() || !_vo || Net::Answered(&PB::Proto::UpgradeGloryReq::build_id, _vo->ServerID) != _vo->ServerID) return;
   View()->SetBtnLock(false);
   View()->PlayUpgradeEffect();
 }

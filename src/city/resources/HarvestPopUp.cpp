@@ -4,6 +4,7 @@
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
 #include "model/city/RingButtons.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/City.pb.h"
 #include "ui/ConstColor.h"
 #include "ui/UIMgr.h"
@@ -76,25 +77,23 @@ void HarvestMediator::HandleShow(const CityEntityVOPtr& vo) {
 
 void HarvestMediator::HandleStateResp(const PB::Proto::GoldMineStateResp& answer) {
   HOTFIX(this, answer);
+  if (Net::Answered(&PB::Proto::GoldMineStateReq::id, mPosID) != mPosID) return;
   mIsRunning = answer.is_auto_harvest();
-  change_.End();
   if (OpenOnce(GameDefine::UIPathDefine::BuildHarvestPanel, UIMgr::Layer::UI)) AddEvent();
   if (!View()) return;
   View()->InitLbl();
   View()->ChangeBtnState(mIsRunning, /*grey=*/answer.level() < kLowestSwitchLevel);
 }
 
-// The answer doesn't say which state it confirms, so there is one wish at a time.
 void HarvestMediator::OnChangeState() {
   HOTFIX(this);
-  if (change_.Begin()) CityProxy::Instance()->SendGoldSetReq(mPosID, !mIsRunning);
+  CityProxy::Instance()->SendGoldSetReq(mPosID, !mIsRunning);
 }
 
 void HarvestMediator::HandleGoldSetResp() {
   HOTFIX(this);
-  if (!change_.IsOpen()) return;
-  change_.End();
-  mIsRunning = !mIsRunning;
+  if (Net::Answered(&PB::Proto::GoldHarvestSetReq::id, mPosID) != mPosID) return;
+  mIsRunning = Net::Answered(&PB::Proto::GoldHarvestSetReq::is_auto_harvest, !mIsRunning);
   if (View()) View()->ChangeBtnState(mIsRunning, /*grey=*/false);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 // The gold mine's switch: shows whether the mine collects by itself, and asks to change that.
 
-#include "core/OpenRequest.h"
 #include "model/city/CityEntityVO.h"
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
@@ -38,7 +37,6 @@ class HarvestMediator : public WindowMediator<HarvestMediator, HarvestPopUp> {
   void AddEvent();
 
   bool mIsRunning = false;
-  OpenRequest change_;
   int mPosID = 0;
 };
 

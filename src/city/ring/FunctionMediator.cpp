@@ -90,6 +90,12 @@ void FunctionMediator::AddEvent() {
   HOTFIX(this);
 }
 
+// The next ones of the scene would know nothing of the ring.
+void FunctionMediator::OnRemove() {
+  HOTFIX(this);
+  CloseView(UIMgr::Layer::Scene);
+}
+
 void FunctionMediator::OnPreClose() {
   HOTFIX(this);
   WindowMediator::OnPreClose();

@@ -19,6 +19,7 @@ class FunctionMediator : public WindowMediator<FunctionMediator, FunctionWindow>
   void InitItemView(const CityEntityVOPtr& vo);
   void AddEvent();
   void OnPreClose() override;
+  void OnRemove() override;
 
   CityEntityVOPtr _vo;  // whose buttons were chosen last
 };

@@ -14,6 +14,7 @@
 #include "model/player/EquipProxy.h"
 #include "model/player/TechMgr.h"
 #include "model/player/TechProxy.h"
+#include "net/NetSocketMgr.h"
 #include "state/ServerDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/Helper.h"
@@ -199,9 +200,10 @@ void GoldCoinAcceMediator::OnCompleteClick() {
   ActiveClose();
 }
 
+// It has closed with the tap; what is open when the answer comes is about something else.
 void GoldCoinAcceMediator::HandleGoldCoinAcceResp() {
   HOTFIX(this);
-  ActiveClose();
+  if (!Net::NetSocketMgr::Instance()->BeingAnswered().request) ActiveClose();
 }
 
 void GoldCoinAcceMediator::ActiveClose() {

@@ -50,13 +50,13 @@ class AccumulationCostAwardItem : public MilestoneItem {
   }
 
   int Activity_type = 0;
-  Delegate<bool()> mayClaim;  // the window keeps the request open: a row may show another milestone before it ends
+  Delegate<void(int)> claim;  // the window's: a row may show another milestone before the answer comes
 
  private:
   void OnButtonFetchClick() override {
     HOTFIX(this);
-    if (!row_ || !mayClaim()) return;
-    ActivityCentricProxy::Instance()->SendDrawCumulativeResourceAwardReq(row_->id());
+    if (!row_) return;
+    claim(row_->id());
     SetFetched();
   }
 
@@ -88,7 +88,6 @@ class AccumulationCostWnd : public EventWindow {
   void SetCurAccDataInfo(const PB::Proto::CumulativeResourceResp& resp) {
     HOTFIX(this, resp);
     spent_ = resp;
-    claim_.End();
   }
   static std::string GetTitle(int type, const std::string& key) {
     HOTFIX(type, key);
@@ -122,13 +121,24 @@ class AccumulationCostWnd : public EventWindow {
     Trans()["AdapterTitleTop/AgainLabel"].SetText(
         ToColor(StrUtil::FormatSafe(missing, amount(spent_.additional_consumption()), what), "B5B5B5FF"));
   }
+  // Counts as received until the server refuses.
+  void Claim(int id) {
+    HOTFIX(this, id);
+    spent_.add_already_received_ids(id);
+    claims_.Begin({this, [this, id] {
+                     auto& received = *spent_.mutable_already_received_ids();
+                     received.erase(std::remove(received.begin(), received.end(), id), received.end());
+                     if (loopTool) loopTool->RefreshCur();
+                   }});
+    ActivityCentricProxy::Instance()->SendDrawCumulativeResourceAwardReq(id);
+  }
   void ItemInitCallBack(LoopItem* item, int n) {
     HOTFIX(this, item, n);
     item->Init(n);
     auto* row = dynamic_cast<AccumulationCostAwardItem*>(item);
     if (!row) return;
     row->Activity_type = activity_type;
-    row->mayClaim = {this, [this] { return claim_.Begin({loopTool.Get(), &LoopTool::RefreshCur}); }};
+    row->claim = {this, &AccumulationCostWnd::Claim};
     if (const Panel* list = Trans()["scrollView"].panel()) row->SetDepth(list->Depth() + 1);
     row->InitAwardItems(milestones_[n - 1], spent_.already_received_ids(), spent_.total_cumulative());
   }
@@ -138,7 +148,7 @@ class AccumulationCostWnd : public EventWindow {
   PB::Proto::CumulativeResourceResp spent_;
   Ref<LoopTool> loopTool;
   Countdown left_;
-  OpenRequest claim_;
+  OpenRequests claims_;
 };
 KORV_COMPONENT(AccumulationCostWnd)
 

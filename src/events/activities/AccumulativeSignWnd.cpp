@@ -6,6 +6,8 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/GiftBagNotifyPublic.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Activity.pb.h"
 #include "ui/AdpaterTitle.h"
 
 namespace KorvGame {
@@ -53,7 +55,7 @@ class AccumulativeSignWnd : public EventWindow {
   void UpdateWithAccumulativeSignData(const AccumulativeSignDataList& list) {
     HOTFIX(this, list);
     UpdateTitleTopText(list.CountOfSigned());
-    SetGray(list.IsFetched);
+    ShowClaimed(list.IsFetched);
     days_.Fill(EventUI::Template(GameDefine::UIPathDefine::AccumulativeSignItem),
                Trans()["scrollView/Container/SignGrid"], list.signDatas,
                [&](auto& row, const auto& day) { row.UpdateSignItem(day, Trans()["scrollView"].scrollView()); });
@@ -65,7 +67,7 @@ class AccumulativeSignWnd : public EventWindow {
   }
   void UpdateFetchedBtn(const AccumulativeSignVO& vo) {
     HOTFIX(this, vo);
-    SetGray(vo.IsFetched);
+    ShowClaimed(vo.IsFetched);
   }
   void ResetFetchedBtn() {
     HOTFIX(this);
@@ -85,6 +87,11 @@ class AccumulativeSignWnd : public EventWindow {
   }
 
  private:
+  // Today's gift; it counts as claimed before the server has answered.
+  void ShowClaimed(bool isClaimed) {
+    HOTFIX(this, isClaimed);
+    SetGray(isClaimed || Net::IsOpen<PB::Proto::SignInSevenDaysDrawReq>());
+  }
   void SetGray(bool isGray) {
     HOTFIX(this, isGray);
     UIUtil::SetBtnGray(Trans()["scrollView/ButtonFetch"], isGray);
@@ -137,7 +144,6 @@ class AccumulativeSignMediator : public WindowMediator<AccumulativeSignMediator,
   }
   void HandleFetched() {
     HOTFIX(this);
-    claim_.End();
     AccumulativeSignData* today = Days().Item(Days().CurrentSignTime);
     if (!today) return Debuger::LogError("Signing in has no day {0}", Days().CurrentSignTime + 1);
     today->FetchedState = AccumulativeSignState::HasFetched;

@@ -9,6 +9,8 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/ActivitySevenDayDataMgr.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Activity.pb.h"
 #include "ui/AdpaterTitle.h"
 #include "ui/CheckBox.h"
 #include "ui/Countdown.h"
@@ -117,11 +119,7 @@ class ActivitySevenFinalRewardPopup : public EventPopup {
       if (isHis) _recvId = tier->id();
       row.InitView(Format("{0}-{1}", tier->rests_arg(0), tier->rests_arg(1)), tier->reward(), !justRead && !isHis);
     });
-    UIUtil::SetBtnGray(Trans()["Bg/RecvBtn"], _recvId == -1);
-  }
-  void OnClaimed() {
-    HOTFIX(this);
-    claim_.End();
+    UIUtil::SetBtnGray(Trans()["Bg/RecvBtn"], _recvId == -1 || Net::IsOpen<PB::Proto::DrawSevenDayTotalAwardsReq>());
   }
   void ReleaseToPool() override {
     HOTFIX(this);
@@ -182,7 +180,6 @@ class ActivitySevenDayWnd : public EventWindow {
   int _lastDayIndex = -1, _lastTypeIndex = -1;
   int _curFinishNum = 0;
   Countdown left_;
-  Ref<ActivitySevenFinalRewardPopup> popup_;
 };
 KORV_COMPONENT(ActivitySevenDayWnd)
 
@@ -377,7 +374,6 @@ void ActivitySevenDayWnd::UpdateTaskDetail(const google::protobuf::RepeatedPtrFi
              Trans()["scrollViewBg/scrollView/grid"], tasks,
              [](ActivitySevenDayItem& row, const auto& task) { row.UpdateTaskInfo(*task.first, *task.second); });
   Nodes::ScrollToStart(Trans()["scrollViewBg/scrollView"]);
-  bRequesting.End();
 }
 
 void ActivitySevenDayWnd::UpdateRecvTask(const TaskStateInfo& info) {
@@ -391,17 +387,15 @@ void ActivitySevenDayWnd::SetFinalIconState(bool received) {
   const UITransform& chest = Trans()["Texture/finalRewardBtn"];
   chest.SetSpriteName(received ? "7D_liwu02" : "7D_liwu01");
   Trans()["Texture/remainTimeLab"].SetText(UIUtil::XLAT(received ? "HasBeenReceived" : "Receive", false, true));
-  if (!received) return;
-  if (auto* wiggle = chest.GetComponent<Tween>()) wiggle->SetEnabled(false);
-  if (popup_) popup_->OnClaimed();
+  if (auto* wiggle = chest.GetComponent<Tween>(); received && wiggle) wiggle->SetEnabled(false);
 }
 
 void ActivitySevenDayWnd::OnFinalRewardClick() {
   HOTFIX(this);
   const bool finalFlag = !ActivitySevenDayMediator::Instance()->IsFinalGiftRecved() && _openedDayIndex >= Daycount;
-  popup_ = UIMgr::Instance()->PushUI<ActivitySevenFinalRewardPopup>(
+  auto* popup = UIMgr::Instance()->PushUI<ActivitySevenFinalRewardPopup>(
       GameDefine::UIPathDefine::ActivitySevenFinalRewardPopup, UIMgr::Layer::UI);
-  if (popup_) popup_->InitView(_curFinishNum, !finalFlag);
+  if (popup) popup->InitView(_curFinishNum, !finalFlag);
 }
 
 void ActivitySevenDayWnd::ReleaseToPool() {

@@ -8,6 +8,8 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Activity.pb.h"
 #include "widgets/ItemRow.h"
 #include "widgets/Nodes.h"
 
@@ -79,35 +81,43 @@ class BoxAwardShowMediator : public WindowMediator<BoxAwardShowMediator, BoxAwar
     On(ActivityNotifyPublic::SHOW_BOX_AWARD_WIN, &BoxAwardShowMediator::HandleShowGoldBox);
     On(ActivityNotifyPublic::ShowLuckyDrrawBoxWin, &BoxAwardShowMediator::HandleShowWheelBox);
     On(ActivityNotifyPublic::BOX_AWARD_RESP, &BoxAwardShowMediator::HandleGoldBoxClaimed);
-    On(ActivityNotifyPublic::LuckyDrawBoxDrawResp, &BoxAwardShowMediator::EndClaim);
   }
 
  private:
   bool OpenWnd() {
     HOTFIX(this);
-    EndClaim();  // a refusal that comes now is not about the chest that will be shown
     if (OpenOnce(GameDefine::UIPathDefine::BoxAwardShowPanel, UIMgr::Layer::UI))
       Hear(BoxAwardShowWindow::draw_award, &BoxAwardShowMediator::OnDrawAward);
     return View();
   }
+  // A chest that was asked for counts as claimed before the server has answered.
+  template <class Request>
+  static int StateOf(int box, int drawState) {
+    HOTFIX(box, drawState);
+    const auto asked = Net::Unanswered<Request>();
+    return std::ranges::count(asked, box, &Request::box_id) ? int(DrawState::Claimed) : drawState;
+  }
   void HandleShowGoldBox(const GoldActivityBoxInfo& box, int kind) {
     HOTFIX(this, box, kind);
     boxId = box.boxId;
-    if (OpenWnd()) View()->UpdateView(BoxAwardShowWindow::Deeds, box.title, box.fields, box.drawState, kind);
+    if (OpenWnd())
+      View()->UpdateView(BoxAwardShowWindow::Deeds, box.title, box.fields,
+                         StateOf<PB::Proto::GoldActivityBoxDrawReq>(boxId, box.drawState), kind);
   }
   void HandleShowWheelBox(int id, int drawState) {
     HOTFIX(this, id, drawState);
+    boxId = id;
     const auto box = TableDataMgr::GetTable<GoldTurntableRewardTable>()->GetData(id);
     if (box && OpenWnd())
-      View()->UpdateView(BoxAwardShowWindow::Wheel, UIUtil::XLAT("luckywheel_txt7"), box->reward().items(), drawState,
-                         id);
+      View()->UpdateView(BoxAwardShowWindow::Wheel, UIUtil::XLAT("luckywheel_txt7"), box->reward().items(),
+                         StateOf<PB::Proto::LuckyDrawBoxDrawReq>(id, drawState), id);
   }
   void OnDrawAward(int activity, int box) {
     HOTFIX(this, activity, box);
-    const auto offerAgain = [this] {
-      if (View()) View()->UpdateBtnText(DrawState::Claimable);
+    const auto offerAgain = [this, activity, id = boxId] {
+      if (View() && View()->Shows(activity) && boxId == id) View()->UpdateBtnText(DrawState::Claimable);
     };
-    if (!claim_.Begin({this, offerAgain})) return;
+    claims_.Begin({this, offerAgain});
     if (activity == BoxAwardShowWindow::Wheel) ActivityCentricProxy::Instance()->SendLuckyDrawBoxDrawReq(box);
     if (activity == BoxAwardShowWindow::Deeds) ActivityCentricProxy::Instance()->SendGoldActivityBoxDrawReq(boxId, box);
   }
@@ -115,17 +125,11 @@ class BoxAwardShowMediator : public WindowMediator<BoxAwardShowMediator, BoxAwar
     HOTFIX(this, id);
     if (const auto box = TableDataMgr::GetTable<GoldActivityRewardTable>()->GetData(id))
       Rewards::Show(Rewards::Of(box->reward().items()));
-    if (id != boxId || !View() || !View()->Shows(BoxAwardShowWindow::Deeds)) return;
-    EndClaim();
-    CloseView();
-  }
-  void EndClaim() {
-    HOTFIX(this);
-    claim_.End();
+    if (id == boxId && View() && View()->Shows(BoxAwardShowWindow::Deeds)) CloseView();
   }
 
-  int boxId = 0;  // the chest of the deeds that was opened last
-  OpenRequest claim_;
+  int boxId = 0;  // the chest that was opened last
+  OpenRequests claims_;
 };
 KORV_MEDIATOR(BoxAwardShowMediator)
 

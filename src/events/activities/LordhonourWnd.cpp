@@ -152,12 +152,11 @@ class LordhonourMediator : public WindowMediator<LordhonourMediator, LordhonourW
       milestone->AwardFetched = FetchedState::CanFetch;
       if (View()) View()->Redraw();
     });
-    if (!claim_.Begin(offerAgain)) return offerAgain();
+    claims_.Begin(offerAgain);
     ActivityCentricProxy::Instance()->SendActiveReciveReq(int(milestone->HonourType), milestone->CfgId);
   }
   void HandleClaimed(const PB::Proto::ActiveReciveResp& resp) {
     HOTFIX(this, resp);
-    claim_.End();
     const auto list = LordhonourDataMgr::Instance()->ListOf(resp.active_type());
     if (!list) return Rewards::Show(Rewards::Items());
     const auto claimed = list->HonourDataDic.find(resp.id());
@@ -165,7 +164,7 @@ class LordhonourMediator : public WindowMediator<LordhonourMediator, LordhonourW
     if (!claimed->second->AwardItems.empty()) Rewards::Show(Rewards::Of(claimed->second->AwardItems));
   }
 
-  OpenRequest claim_;
+  OpenRequests claims_;
 };
 KORV_MEDIATOR(LordhonourMediator)
 

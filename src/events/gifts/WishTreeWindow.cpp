@@ -3,6 +3,8 @@
 #include "config/ActivityTables.h"
 #include "config/CityTables.h"
 #include "config/ItemTables.h"
+#include "core/GlobalEventMgr.h"
+#include "core/OpenRequest.h"
 #include "core/Subscriptions.h"
 #include "engine/Canvas.h"
 #include "events/EventWindow.h"
@@ -13,12 +15,22 @@
 #include "model/events/WishTreeDataMgr.h"
 #include "model/events/WishTreeProxy.h"
 #include "model/player/BagNotifyPublic.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/WishTree.pb.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/Helper.h"
 #include "util/BaseUtil.h"
 
 namespace KorvGame {
+namespace {
+
+// Those that the server hasn't answered yet; they count as made.
+int WishesUnderWay() {
+  return int(Net::Unanswered<PB::Proto::UseWishTreeItemReq>().size());
+}
+
+}  // namespace
 
 // One kind of wish.
 class WishTreeItem : public FindNoder {
@@ -87,7 +99,7 @@ bool WishTreeItem::IsOpen(int level) {
 
 bool WishTreeItem::HasFreeNum() {
   HOTFIX();
-  return WishTreeDataMgr::Instance()->UnpaidNum() > 0;
+  return WishTreeDataMgr::Instance()->UnpaidNum() > WishesUnderWay();
 }
 
 int64_t WishTreeItem::GoldPrice() const {
@@ -133,33 +145,6 @@ void WishTreeItem::UpdateItemData(int id) {
   if (!itemTreeData || !IsOpen(conditionLevel)) return;
   ShowLock(false);
   UpdateResNum();
-}
-
-void WishTreeItem::OnWishTreeItemClick() {
-  HOTFIX(this);
-  auto* wishes = WishTreeDataMgr::Instance();
-  if (!itemTreeData) return;
-  if (wishes->RemainTotalNum() <= 0) {
-    UIMgr::Instance()->MsgBox(UIUtil::XLAT("WishMax"), MB::NO_CANCEL_COMMON);
-    return;
-  }
-  if (!HasFreeNum() && GoldHeld() < GoldPrice())
-    Helper::GoldUnEnough();
-  else if (!HasFreeNum() && wishes->isShowUseGoldTip)
-    UIMgr::Instance()->MsgBox(UIUtil::XLAT("WishGoldUse"), MB::COMMON).OnConfirm([id = ID] {
-      WishTreeDataMgr::Instance()->isShowUseGoldTip = false;
-      WishTreeProxy::Instance()->SendUseWishTreeItemReq(id);
-    });
-  else
-    WishTreeProxy::Instance()->SendUseWishTreeItemReq(ID);
-  PlaySoundOnItemClick(ID);
-}
-
-void WishTreeItem::PlaySoundOnItemClick(int id) {
-  HOTFIX(id);
-  constexpr GameSoundEnum kSounds[] = {GameSoundEnum::CITY_WISH_FOOD, GameSoundEnum::CITY_WISH_WOOD,
-                                       GameSoundEnum::CITY_WISH_ORE, GameSoundEnum::CITY_WISH_SILVER};
-  if (id >= 1 && id <= std::ssize(kSounds)) AudioManager::Instance()->PlaySound(kSounds[id - 1]);
 }
 
 // ---- the window ----
@@ -299,13 +284,24 @@ class WishTreeMediator : public WindowMediator<WishTreeMediator, WishTreeWindow>
     On(GiftBagNotifyPublic::ZERO_UPDATE_GIFT, &WishTreeMediator::HandleNewDay);
   }
 
+  // The last free one changes the price of all.
+  void Wish(int id) {
+    HOTFIX(this, id);
+    const auto showPrices = [] { GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDATE_WISH_TREE_ITEM_DATA, 0); };
+    wishes_.Begin(showPrices);
+    WishTreeProxy::Instance()->SendUseWishTreeItemReq(id);
+    showPrices();
+  }
+
  private:
   void AskForCounts() {
     HOTFIX(this);
+    isRefresh_ = View();
     WishTreeProxy::Instance()->SendQueryWishTreeListReq();
   }
   void HandleCounts() {
     HOTFIX(this);
+    if (!View() && isRefresh_ && Net::Answered<PB::Proto::WishTreeListReq>()) return;
     if (OpenOnce(GameDefine::UIPathDefine::WishTreePanel, UIMgr::Layer::UI))
       Watch(ServerDataMgr::Instance()->OnItemChanged, &WishTreeMediator::OnItemChanged);
     if (View()) View()->InitWindow();
@@ -322,7 +318,39 @@ class WishTreeMediator : public WindowMediator<WishTreeMediator, WishTreeWindow>
     HOTFIX(this, item, count, change);
     if (View() && item >= ItemBaseType::Food && item <= ItemBaseType::Silver) View()->UpdateResourceNumLabel();
   }
+
+  OpenRequests wishes_;
+  bool isRefresh_ = false;  // the open window has asked last, and may be closed before the answer
 };
 KORV_MEDIATOR(WishTreeMediator)
+
+// ---- wishing ----
+
+void WishTreeItem::OnWishTreeItemClick() {
+  HOTFIX(this);
+  auto* wishes = WishTreeDataMgr::Instance();
+  if (!itemTreeData) return;
+  if (wishes->RemainTotalNum() <= WishesUnderWay()) {
+    UIMgr::Instance()->MsgBox(UIUtil::XLAT("WishMax"), MB::NO_CANCEL_COMMON);
+    return;
+  }
+  if (!HasFreeNum() && GoldHeld() < GoldPrice())
+    Helper::GoldUnEnough();
+  else if (!HasFreeNum() && wishes->isShowUseGoldTip)
+    UIMgr::Instance()->MsgBox(UIUtil::XLAT("WishGoldUse"), MB::COMMON).OnConfirm([id = ID] {
+      WishTreeDataMgr::Instance()->isShowUseGoldTip = false;
+      WishTreeMediator::Instance()->Wish(id);
+    });
+  else
+    WishTreeMediator::Instance()->Wish(ID);
+  PlaySoundOnItemClick(ID);
+}
+
+void WishTreeItem::PlaySoundOnItemClick(int id) {
+  HOTFIX(id);
+  constexpr GameSoundEnum kSounds[] = {GameSoundEnum::CITY_WISH_FOOD, GameSoundEnum::CITY_WISH_WOOD,
+                                       GameSoundEnum::CITY_WISH_ORE, GameSoundEnum::CITY_WISH_SILVER};
+  if (id >= 1 && id <= std::ssize(kSounds)) AudioManager::Instance()->PlaySound(kSounds[id - 1]);
+}
 
 }  // namespace KorvGame

@@ -5,6 +5,7 @@
 #include "map/scouting/TowerSpyItem.h"
 #include "model/military/SoldierDataMgr.h"
 #include "model/player/ItemBase.h"
+#include "net/NetSocketMgr.h"
 #include "ui/CommonHeadBar.h"
 #include "ui/WindowMediator.h"
 #include "util/DataUtil.h"
@@ -45,7 +46,8 @@ class TowerDetailMediator : public WindowMediator<TMediator, TView> {
  public:
   void HandleRefreshWnd(const WarnDetailResp& detail) {
     HOTFIX(this, detail);
-    if (this->View()) this->View()->DrawDetail(detail);
+    if (this->View() && Net::Answered(&PB::Proto::WarnDetailReq::id, data.id()) == data.id())
+      this->View()->DrawDetail(detail);
   }
   void UpdateProgress(const std::vector<WarnPlayer>& list) {
     HOTFIX(this, list);

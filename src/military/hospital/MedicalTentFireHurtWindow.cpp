@@ -4,6 +4,8 @@
 #include "core/OpenRequest.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/military/MedicalTentProxy.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Soldiers.pb.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/Whole.h"
@@ -96,8 +98,8 @@ class MedicalTentFireHurtMediator : public WindowMediator<MedicalTentFireHurtMed
   // The dismissal of healthy soldiers has the same reply.
   void HandleFireSoldierResp() {
     HOTFIX(this);
-    if (!request.IsOpen()) return;
-    request.End();
+    const auto asked = Net::Answered<PB::Proto::DemobilizedSoldiersReq>();
+    if (!asked || asked->soldierinfo(0).soldier_state() != SoldierInfo::HOSPITAL) return;
     CloseView();
     SendNotification(NotifyPublic::FIRE_HURT_SOLDIER_RESP, left);
   }

@@ -470,7 +470,6 @@ class MassDetailMediator : public WindowMediator<MassDetailMediator, MassDetailW
   }
   void HandleMsgFightLstResp() {
     HOTFIX(this);
-    _list.End();
     const auto* data = MassDataMgr::Instance();
     if (!data->IsShowMassDetailFromMap) return;
     if (const FightingReport* report = data->GetFightReportByMassID(data->MassIDFromMap))

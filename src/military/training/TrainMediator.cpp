@@ -2,11 +2,15 @@
 
 #include "core/GameDefine.h"
 #include "military/training/TrainWindow.h"
+#include "model/city/CityEntity.h"
 #include "model/city/CityEntityVO.h"
+#include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/RingButtons.h"
 #include "model/events/NewbieGuideDataMgr.h"
 #include "model/military/TrainProxy.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Soldiers.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIUtil.h"
@@ -145,15 +149,20 @@ class TrainMediator : public WindowMediator<TrainMediator, TrainWindow> {
     if (!_baseData) return;
     _buildType = _baseData->CityBuildType;
     _position = _baseData->Position;
-    NavToParade();
+    NavToParade(Net::Answered(&PB::Proto::CreateSoldierReq::build_id, 0));
     AudioManager::Instance()->PlaySound(GameSoundEnum::UI_TRAIN_BEGIN);
   }
   void HandleTrainFinishResp() {
     HOTFIX(this);
-    NavToParade();
+    NavToParade(Net::Answered(&PB::Proto::FinishTrainSoldierReq::build_id, 0));
   }
-  void NavToParade() {
-    HOTFIX(this);
+  // From the building that the answer is about; another may have been tapped meanwhile.
+  void NavToParade(int serverID) {
+    HOTFIX(this, serverID);
+    if (const CityEntity* building = serverID ? CityMgr::GetEntityBySID(serverID) : nullptr) {
+      _buildType = building->EntityVO()->Type;
+      _position = building->EntityVO()->Position;
+    }
     if (_buildType != BuildType::HallOfWar && _buildType != BuildType::Null)
       SendNotification(NotifyPublic::NAV_TO_TROOPDETAILS, _buildType, _position);
   }

@@ -3,6 +3,8 @@
 #include "core/GameDefine.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/military/TroopDetailProxy.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Soldiers.pb.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
@@ -253,10 +255,12 @@ class TroopDetailMediator : public WindowMediator<TroopDetailMediator, TroopDeta
  private:
   void HandleEnterNotify() {
     HOTFIX(this);
+    isRefresh_ = View();
     TroopDetailProxy::Instance()->SendQueryReq();
   }
   void HandleShowWnd() {
     HOTFIX(this);
+    if (!View() && isRefresh_ && Net::Answered<PB::Proto::SoldierListReq>()) return;
     if (OpenOnce(GameDefine::UIPathDefine::TroopDetailPanel, UIMgr::Layer::UI))
       View()->Create();
     else if (View())
@@ -266,6 +270,8 @@ class TroopDetailMediator : public WindowMediator<TroopDetailMediator, TroopDeta
     HOTFIX(this);
     if (View()) SendNotification(CityNotifyPublic::TroopDetails);
   }
+
+  bool isRefresh_ = false;  // the open window has asked last, and may be closed before the answer
 };
 KORV_MEDIATOR(TroopDetailMediator)
 

@@ -10,6 +10,7 @@
 #include "model/military/MapMarchDataCenter.h"
 #include "model/military/MapMarchQueue.h"
 #include "model/military/SoldierDataMgr.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/MagicMine.pb.h"
 #include "protocol/March.pb.h"
 #include "protocol/Market.pb.h"
@@ -61,6 +62,20 @@ template <class Reply>
 Delegate<void(const Reply&)> PassedOn(Notice<Reply> notice) {
   return [notice](const Reply& reply) { AppFacade::Instance()->SendNotification(notice, reply); };
 }
+// One about the magic mine; the player may look at another by now.
+template <class Request, class Reply>
+Delegate<void(const Reply&)> AboutTheMine(Notice<Reply> notice) {
+  return [notice](const Reply& reply) {
+    const int mine = MagicMineDataMgr::Instance()->BuildID;
+    if (Net::Answered(&Request::id, mine) == mine) AppFacade::Instance()->SendNotification(notice, reply);
+  };
+}
+
+// The tile that the answer is about; none when the player has touched another meanwhile.
+Map::TileDataPtr TileOf(int asked) {
+  const auto tile = TileGridDataMgr::Instance()->CurrentClickTileData();
+  return tile && (!asked || tile->ServerID == asked) ? tile : nullptr;
+}
 
 bool IsReinforcementOnItsWayTo(int playerID) {
   return std::ranges::any_of(MapMarchQueueMgr::Instance()->GetMarchQueueAll(), [playerID](auto& entry) {
@@ -88,13 +103,13 @@ void MapUnionProxy::OnRegister() {
   AddMapping<DestoryBuildReq, DestoryBuildResp>({this, &P::HandleDestoryBuildResp});
   AddMapping<JoinDefReq, JoinDefResp>({this, &P::HandleJoinDefResp});
   AddMapping<UnionBuildRequirementReq, UnionBuildRequirementResp>({this, &P::HandleUnionOpenCondResp});
-  AddMapping<ReadMagicPowerReq, ReadMagicPowerResp>(PassedOn(MsgReadMagicPowerResp));
+  AddMapping<ReadMagicPowerReq, ReadMagicPowerResp>(AboutTheMine<ReadMagicPowerReq>(MsgReadMagicPowerResp));
   AddMapping<ActivateFundReq, ActivateFundResp>({this, &P::HandleActivateFundResp});
-  AddMapping<ReadInvestSurveyReq, ReadInvestSurveyResp>(PassedOn(MsgReadInvestInfoResp));
+  AddMapping<ReadInvestSurveyReq, ReadInvestSurveyResp>(AboutTheMine<ReadInvestSurveyReq>(MsgReadInvestInfoResp));
   AddMapping<PowerIntoReq, PowerIntoResp>({this, &P::HandlePowerInfoResp});
   AddMapping<MyInvestLimitReq, MyInvestLimitResp>({this, &P::HandleMyInvestLimitResp});
   AddMapping<InvestReq, InvestResp>({this, &P::HandleInvestResp});
-  AddMapping<InvestorListReq, InvestorListResp>(PassedOn(MsgInvestorListResp));
+  AddMapping<InvestorListReq, InvestorListResp>(AboutTheMine<InvestorListReq>(MsgInvestorListResp));
   AddMapping<ReadSuperMineReq, ReadSuperMineResp>(PassedOn(MsgReadSuperMineResp));
   AddMapping<DefenseListReq, DefenseListResp>({this, &P::HandleDefenseListResp});
   AddMapping<RepatriateDefenseReq, RepatriateDefenseResp>({this, &P::HandleRepatriateDefenseResp});
@@ -179,7 +194,7 @@ void MapUnionProxy::SendReadBuildSoldierReq(int buildingID) {
 // The reply doesn't say what kind of place it is about.
 void MapUnionProxy::HandleReadBuildSoldierResp(const PB::Proto::ReadBuildSoldierResp& resp) {
   HOTFIX(this, resp);
-  const auto tile = TileGridDataMgr::Instance()->CurrentClickTileData();
+  const auto tile = TileOf(Net::Answered(&PB::Proto::ReadBuildSoldierReq::id, 0));
   if (!tile) return;
   if (tile->Type == Map::MapEntityType::ResourceTower) {
     std::vector<TroopsInfoPtr> troops;
@@ -262,8 +277,11 @@ void MapUnionProxy::HandleDefenseListResp(const PB::Proto::DefenseListResp& resp
   HOTFIX(this, resp);
   const auto guests = std::make_shared<ReinForceVO>(resp);
   const SceneType scene = SceneMgr::Instance()->CurrSceneType();
-  if (scene == SceneType::City) SendNotification(EmbassyNotifyPublic::ShowReinforceInfoWindow, guests);
-  if (scene == SceneType::Map) SendNotification(EmbassyNotifyPublic::ShowSoliderAidDetailWindow, guests);
+  const int castle = Net::Answered(&PB::Proto::DefenseListReq::castle_id, 0);
+  if (scene == SceneType::City && (!castle || castle == TileGridDataMgr::Instance()->SelfCastleID()))
+    SendNotification(EmbassyNotifyPublic::ShowReinforceInfoWindow, guests);
+  if (scene == SceneType::Map && (!castle || TileOf(castle)))
+    SendNotification(EmbassyNotifyPublic::ShowSoliderAidDetailWindow, guests);
 }
 
 void MapUnionProxy::SendDefenseInfoReq(int castleId) {
@@ -274,7 +292,7 @@ void MapUnionProxy::SendDefenseInfoReq(int castleId) {
 void MapUnionProxy::HandleDefenseInfoResp(const PB::Proto::DefenseInfoResp& resp) {
   HOTFIX(this, resp);
   if (resp.defenders_num_max() <= 0) return ToastOfKey("AidFailed");
-  const auto tile = TileGridDataMgr::Instance()->CurrentClickTileData();
+  const auto tile = TileOf(Net::Answered(&PB::Proto::DefenseInfoReq::castle_id, 0));
   if (!tile) return;
   if (IsReinforcementOnItsWayTo(tile->OwnerID))
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("Reinforce_ForOnce"), MB::NO_CANCEL_COMMON);

@@ -5,6 +5,7 @@
 #include "core/GameDefine.h"
 #include "model/alliance/TradeDataMgr.h"
 #include "model/map/MapNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Market.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
@@ -96,6 +97,7 @@ void MarketProxy::Send_CastleInfoReq(int playerId) {
 
 void MarketProxy::HandleCastleInfoResp(const CastleInfoResp& resp) {
   HOTFIX(this, resp);
+  if (Net::IsOpen<CastleInfoReq>()) return;  // he has chosen another meanwhile
   SendNotification(MapNotifyPublic::MarketResAid, resp);
 }
 

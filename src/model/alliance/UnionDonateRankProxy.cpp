@@ -27,8 +27,7 @@ void UnionDonateRankProxy::SendUnionDonateRankReq(UnionDonateRankType rankType) 
 
 void UnionDonateRankProxy::HandleUnionDonateRankResp(const UnionDonateRankResp& resp) {
   HOTFIX(this, resp);
-  const auto asked = Net::Answered<UnionDonateRankReq>();
-  const auto type = asked ? UnionDonateRankType(asked->type()) : mRankType;
+  const auto type = UnionDonateRankType(Net::Answered(&UnionDonateRankReq::type, int(mRankType)));
   UpdateDonateRankData(type, {resp.items().begin(), resp.items().end()});
   SendNotification(UnionNotifyPublic::UPDATE_UNION_DONATE_RANK_DATA, type);
 }

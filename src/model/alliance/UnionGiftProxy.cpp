@@ -5,6 +5,7 @@
 #include "login/FromAbove.h"
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "ui/AudioManager.h"
 
 namespace KorvGame {
@@ -104,6 +105,7 @@ void UnionGiftProxy::SendQueryCheckUnionGiftReq(int uniqueID) {
 
 void UnionGiftProxy::HandleQueryCheckUnionGiftResp(const CheckUnionGiftResp& resp) {
   HOTFIX(this, resp);
+  if (Net::IsOpen<CheckUnionGiftReq>()) return;  // he looks at another by now
   const CheckGiftVO gift{resp.player_name(),
                          resp.gift_id(),
                          resp.received_player_num(),

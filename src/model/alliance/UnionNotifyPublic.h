@@ -124,7 +124,6 @@ inline constexpr Notice<> JoinedByInvitation{"UnionReply.JoinedByInvitation"};
 inline constexpr Notice<PB::Proto::PlayerListForUnionResp> PlayerList{"UnionReply.PlayerList"};
 inline constexpr Notice<PB::Proto::ApplyListResp> ApplyList{"UnionReply.ApplyList"};
 inline constexpr Notice<PB::Proto::ExamineResp> Examine{"UnionReply.Examine"};
-inline constexpr Notice<> Invited{"UnionReply.Invited"};
 inline constexpr Notice<> Quit{"UnionReply.Quit"};
 inline constexpr Notice<int, int, bool> Requirement{"UnionReply.Requirement"};  // castle, power, review
 inline constexpr Notice<> ConditionSaved{"UnionReply.ConditionSaved"};

@@ -8,6 +8,7 @@
 #include "model/alliance/UnionPermisssionDataCenter.h"
 #include "model/map/Coordinate.h"
 #include "model/map/MapNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/UnionEconomy.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -150,6 +151,11 @@ void UnionProxy::SendApplyReq(int guildId) {
   SendRequest(req);
 }
 
+bool UnionProxy::MayEnter() const {
+  HOTFIX(this);
+  return !UserDataMgr::Instance()->UnionID() && !Net::IsOpen<CreateUnionReq>() && !Net::IsOpen<ReplyInvitationReq>();
+}
+
 void UnionProxy::HandleApplyResp(const ApplyResp& resp) {
   HOTFIX(this, resp);
   SendNotification(UnionReply::Apply, resp);
@@ -275,7 +281,6 @@ void UnionProxy::SendInvitationReq(int id) {
 
 void UnionProxy::HandInvitationResp(const InvitationResp& resp) {
   HOTFIX(this, resp);
-  SendNotification(UnionReply::Invited);
 }
 
 void UnionProxy::HandPushInviteList(const PushInviteList& push) {
@@ -313,7 +318,9 @@ void UnionProxy::SendUnionMemberReq(int union_id, Delegate<void(const UnionMembe
 void UnionProxy::HandUnionMemberResp(const UnionMembersResp& resp) {
   HOTFIX(this, resp);
   if (const auto action = std::exchange(_memberRespAction, {})) return action(resp);
-  UnionMemberDataCenter::Instance()->ClearData();
+  auto* members = UnionMemberDataCenter::Instance();
+  members->union_id = Net::Answered(&UnionMembersReq::union_id, members->union_id);
+  members->ClearData();
   SendNotification(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, resp);
 }
 

@@ -77,6 +77,7 @@ class UnionProxy : public BaseProxy<UnionProxy> {
                           const std::string& desc);
   void SendSerachUnionReq(const std::string& name, int page);
   void SendApplyReq(int guildId);
+  bool MayEnter() const;  // he has no alliance, and neither founds one nor follows an invitation
   void SendUnionReq();
   void SendUnionInformationReq(int union_id);
   void SendHistoryAnnounceReq();

@@ -227,12 +227,10 @@ void UnionProxy::HandHelpMemberResp(const HelpMemberResp& resp) {
   HOTFIX(this, resp);
   ToastOfKey("HelpAllySuccess");
   auto* help = UnionHelpDataMgr::Instance();
-  if (const auto asked = Net::Answered<HelpMemberReq>()) {
-    help->userId = asked->user_id();
-    help->buildId = asked->build_id();
-  }
-  help->RemoveHelpInfoDic(help->userId, help->buildId);
-  help->RemoveHelpMemberData(help->userId, help->buildId);
+  const int userId = Net::Answered(&HelpMemberReq::user_id, help->userId);
+  const int buildId = Net::Answered(&HelpMemberReq::build_id, help->buildId);
+  help->RemoveHelpInfoDic(userId, buildId);
+  help->RemoveHelpMemberData(userId, buildId);
   SendNotification(UnionNotifyPublic::UPDATE_UNION_HELP_ITEM);
   SendNotification(UnionNotifyPublic::UPDATE_MEMBER_BUILD_NEED_HELP);
 }

@@ -44,8 +44,7 @@ void DailyTaskProxy::HandleListResp(const PB::Proto::DailyTaskListResp& resp) {
 
 void DailyTaskProxy::HandleRewardResp(const PB::Proto::RecvDailyTaskRewardResp& resp) {
   HOTFIX(this, resp);
-  if (const auto asked = Net::Answered<PB::Proto::RecvDailyTaskRewardReq>()) rewardID = asked->id();
-  DailyTaskDataCenter::Instance()->UpdateBoxState(rewardID);
+  DailyTaskDataCenter::Instance()->UpdateBoxState(Net::Answered(&PB::Proto::RecvDailyTaskRewardReq::id, rewardID));
   Rewards::Show(resp.item());
   SendNotification(NotifyPublic::UPDATE_BOX_BTN_STATE);
 }

@@ -6,6 +6,7 @@
 #include "model/events/ActivityNotifyPublic.h"
 #include "model/events/WelfareDataMgr.h"
 #include "model/player/BagNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "state/UserDataMgr.h"
 
 namespace KorvGame {
@@ -175,7 +176,9 @@ void WelfareProxy::SendSingleBillClaimReq(int id) {
 
 void WelfareProxy::HandleSingleBillClaimResp(const PB::Proto::SingleBillClaimResp& resp) {
   HOTFIX(this, resp);
-  if (const int id = WelfareDataMgr::Instance()->m_CurRechargeRewardId) WelfareDataMgr::Instance()->ShowItemsRaward(id);
+  auto* offers = WelfareDataMgr::Instance();
+  if (const int id = Net::Answered(&PB::Proto::SingleBillClaimReq::id, offers->m_CurRechargeRewardId))
+    offers->ShowItemsRaward(id);
 }
 
 void WelfareProxy::HandleSingleBillPush(const PB::Proto::SingleBillPush& push) {

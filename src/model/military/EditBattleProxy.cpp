@@ -1,5 +1,6 @@
 #include "model/military/EditBattleProxy.h"
 
+#include "net/NetSocketMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
 
@@ -8,6 +9,18 @@ namespace KorvGame {
 KORV_PROXY(EditBattleProxy)
 
 using namespace PB::Proto;
+
+namespace {
+
+EditBattleInfo PresetOf(const EditBattleReq& request) {
+  EditBattleInfo preset;
+  preset.set_id(request.army_id());
+  preset.set_is_lion_march(request.is_lion_march());
+  *preset.mutable_soldiers() = request.soldiers();
+  return preset;
+}
+
+}  // namespace
 
 void EditBattleProxy::OnRegister() {
   HOTFIX(this);
@@ -27,16 +40,16 @@ void EditBattleProxy::SendEditBattleReq(int id, bool isLionMarch, const std::vec
     stack->set_num(row->SelectNum);
     stack->set_soldier_state(SoldierInfo::FLAG);
   }
-  mCacheEBInfo.set_id(id);
-  mCacheEBInfo.set_is_lion_march(isLionMarch);
-  *mCacheEBInfo.mutable_soldiers() = request.soldiers();
+  mCacheEBInfo = PresetOf(request);
   SendRequest(request);
 }
 
 void EditBattleProxy::HandleEditBattleResp(const EditBattleResp& resp) {
   HOTFIX(this, resp);
   ToastOfKey("DefaultTroops_ok");
-  EditBattleMgr::Instance()->SoldiersDict[mCacheEBInfo.id()] = mCacheEBInfo;
+  EditBattleInfo saved = mCacheEBInfo;
+  if (const auto asked = Net::Answered<EditBattleReq>()) saved = PresetOf(*asked);
+  EditBattleMgr::Instance()->SoldiersDict[saved.id()] = saved;
 }
 
 void EditBattleProxy::HandleEditBattlePush(const EditBattlePush& push) {

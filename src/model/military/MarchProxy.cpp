@@ -9,6 +9,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/military/FromAbove.h"
 #include "model/military/MapMarchDataCenter.h"
+#include "net/NetSocketMgr.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
@@ -91,7 +92,7 @@ void MarchProxy::SendReconReq(int id, MarchActionType action) {
 
 void MarchProxy::SendRecallReq(int lineID, int itemID) {
   HOTFIX(this, lineID, itemID);
-  recallItem_ = itemID;
+  recallItems_[lineID] = itemID;
   RecallReq request;
   request.set_id(lineID);
   SendRequest(request);
@@ -100,13 +101,13 @@ void MarchProxy::SendRecallReq(int lineID, int itemID) {
 void MarchProxy::HandleRecallResp(const RecallResp& resp) {
   HOTFIX(this, resp);
   Debuger::Log("RecallResp id={0}", resp.id());
-  if (const int item = std::exchange(recallItem_, 0)) SendNotification(NotifyPublic::ITEM_BUY_AND_USE_TIPS, item);
+  const auto used = recallItems_.extract(resp.id());
+  if (used && used.mapped()) SendNotification(NotifyPublic::ITEM_BUY_AND_USE_TIPS, used.mapped());
 }
 
 void MarchProxy::SendDecLineTimeReq(int lineID, int itemID) {
   HOTFIX(this, lineID, itemID);
   Debuger::Log("SendDecLineTimeReq item={0}", itemID);
-  speedUpItem_ = itemID;
   DecLineTimeReq request;
   request.set_id(lineID);
   request.set_item_id(itemID);
@@ -115,7 +116,8 @@ void MarchProxy::SendDecLineTimeReq(int lineID, int itemID) {
 
 void MarchProxy::HandleDecLineTimeResp(const DecLineTimeResp& resp) {
   HOTFIX(this, resp);
-  if (speedUpItem_) SendNotification(NotifyPublic::ITEM_BUY_AND_USE_TIPS, speedUpItem_);
+  if (const int item = Net::Answered(&DecLineTimeReq::item_id, 0))
+    SendNotification(NotifyPublic::ITEM_BUY_AND_USE_TIPS, item);
 }
 
 void MarchProxy::SendQuitEntityReq(int id) {

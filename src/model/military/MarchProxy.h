@@ -1,6 +1,8 @@
 #pragma once
 // The service of the player's marches. Who goes along is what MapMarchDataCenter holds at the moment of sending.
 
+#include <map>
+
 #include "core/Proxy.h"
 #include "model/military/MapMarchQueue.h"
 
@@ -36,7 +38,7 @@ class MarchProxy : public BaseProxy<MarchProxy> {
   void HandlePushMarchQueueInfo(const PB::Proto::PushMarchQueueInfo& push);
   void HandlePushMarchQueueState(const PB::Proto::PushMarchQueueState& push);
 
-  int speedUpItem_ = 0, recallItem_ = 0;  // of the last requests: the player hears of them once they have been taken
+  std::map<int, int> recallItems_;  // by the march: the player hears of them once they have been taken
 };
 
 }  // namespace KorvGame

@@ -4,6 +4,7 @@
 #include "config/SoldierTables.h"
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Hospital.pb.h"
 #include "protocol/Soldiers.pb.h"
 #include "state/UserDataMgr.h"
@@ -104,7 +105,7 @@ void MedicalTentProxy::HandleQueryHurtSoldierResp(const PB::Proto::HospitalSoldi
 
 void MedicalTentProxy::HandleHealSoldierResp(const PB::Proto::HealSoldierResp& resp) {
   HOTFIX(this, resp);
-  if (bIsAtOnce) ToastOfKey("WoundedText3");
+  if (Net::Answered(&PB::Proto::HealSoldierReq::isatonce, bIsAtOnce)) ToastOfKey("WoundedText3");
   SendNotification(NotifyPublic::HEAL_HURT_SOLDIER_RESP);
 }
 

@@ -6,6 +6,7 @@
 #include "model/military/PVEDataMgr.h"
 #include "model/player/QuickBuyMsgBody.h"
 #include "model/player/QuickBuyUseDataMgr.h"
+#include "net/NetSocketMgr.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
@@ -74,7 +75,8 @@ void PVEProxy::HandlePVEStageListResp(const PB::Proto::PVEStageListResp& resp) {
 void PVEProxy::HandlePVEStageBattleResp(const PB::Proto::PVEStageBattleResp& resp) {
   HOTFIX(this, resp);
   SendNotification(PVENotifyPublic::MessagePVEStageAttack);
-  PVEDataMgr::Instance()->ShowPveStageResultWindow(PVEDataMgr::Instance()->fightStageID, resp);
+  auto* campaign = PVEDataMgr::Instance();
+  campaign->ShowPveStageResultWindow(Net::Answered(&PB::Proto::PVEStageBattleReq::id, campaign->fightStageID), resp);
 }
 
 void PVEProxy::HandlePVEBatchingBattleResp(const PB::Proto::PVEBatchingBattleResp& resp) {

@@ -69,9 +69,12 @@ void PvtSoldierMgr::OnPvtSoliderSuccess() {
   if (!VO) return;
   VO->State = PSState::Has;
   VO->SoldierLst.clear();
-  for (auto& [id, entry] : selDict) {
-    VO->SoldierLst.emplace_back().set_cfg_id(id);
-    VO->SoldierLst.back().set_num(entry.SelAmt);
+  auto hidden = GetSelLst();
+  if (const auto asked = Net::Answered<PB::Proto::PrivateSoldierReq>())  // the choice may have begun anew
+    hidden.assign(asked->items().begin(), asked->items().end());
+  for (auto& stack : hidden) {
+    VO->SoldierLst.emplace_back().set_cfg_id(stack.item_id());
+    VO->SoldierLst.back().set_num(stack.count());
   }
   VO->Prop.set_num(GetSoldiersAmt(VO->SoldierLst));
 }
@@ -210,17 +213,8 @@ void PvtSoldierProxy::HandlePvtSoldierInfoResp(const PB::Proto::PrivateSoldierIn
 
 void PvtSoldierProxy::HandlePvtSoldierResp(const PB::Proto::PrivateSoldierResp& resp) {
   HOTFIX(this, resp);
-  auto* valley = PvtSoldierMgr::Instance();
-  valley->OnPvtSoliderSuccess();
-  if (const auto asked = Net::Answered<PB::Proto::PrivateSoldierReq>(); asked && valley->VO) {
-    valley->VO->SoldierLst.clear();  // the choice may have begun anew
-    for (auto& stack : asked->items()) {
-      valley->VO->SoldierLst.emplace_back().set_cfg_id(stack.item_id());
-      valley->VO->SoldierLst.back().set_num(stack.count());
-    }
-    valley->VO->Prop.set_num(valley->GetSoldiersAmt(valley->VO->SoldierLst));
-  }
-  valley->Sort();
+  PvtSoldierMgr::Instance()->OnPvtSoliderSuccess();
+  PvtSoldierMgr::Instance()->Sort();
   SendNotification(NotifyPublic::PRIVATE_SOLDIER_RESP);
 }
 

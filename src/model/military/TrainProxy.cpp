@@ -1,6 +1,7 @@
 #include "model/military/TrainProxy.h"
 
 #include "model/city/CityNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Soldiers.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
@@ -83,7 +84,9 @@ void TrainProxy::SendQueryTrainSoldierReq(int serverID) {
 void TrainProxy::HandleTrainResp(const PB::Proto::CreateSoldierResp& resp) {
   HOTFIX(this, resp);
   SendNotification(CityNotifyPublic::TRAIN_SOLDIER_RESP);
-  if (SystemTipsDataMgr::Instance()->isTrainSoldierAtOnce && resp.has_soldierinfo())
+  const bool wasAtOnce =
+      Net::Answered(&PB::Proto::CreateSoldierReq::isatonce, SystemTipsDataMgr::Instance()->isTrainSoldierAtOnce);
+  if (wasAtOnce && resp.has_soldierinfo())
     SendNotification(NotifyPublic::TRAIN_SOLDIER_AT_ONCE_TIPS, resp.soldierinfo());
 }
 

@@ -9,14 +9,6 @@ namespace KorvGame {
 KORV_PROXY(EquipProxy)
 KORV_FILLS(EquipProxy, SendActiveEquipsReq)
 
-namespace {
-
-EquipVO VOOf(const EquipInfo& info) {
-  return {info.ser_id(), info.type(), info.cfg_id(), info.num()};
-}
-
-}  // namespace
-
 void EquipProxy::OnRegister() {
   HOTFIX(this);
   using namespace PB::Proto;
@@ -55,7 +47,6 @@ void EquipProxy::SendEquipListReq(EquipPartID part) {
 
 void EquipProxy::HandleEquipListResp(const PB::Proto::EquipListResp& resp) {
   HOTFIX(this, resp);
-  listRequest_.End();
   queriedEquipList = true;
   EquipDataMgr::Instance()->AddToEquipBag(EquipDataMgr::GetEquipVO(resp.equips()));
   SendNotification(EquipNotifyPub::UPDATE_EQUIP_LIST_RESP, int(equipType));
@@ -75,8 +66,9 @@ void EquipProxy::SendEquipWearReq(int serId) {
 
 void EquipProxy::HandleEquipWearResp(const PB::Proto::EquipWearResp& resp) {
   HOTFIX(this, resp);
-  if (const auto asked = Net::Answered<PB::Proto::EquipWearReq>()) wearEquip = VOOf(asked->info());
-  if (wearEquip) EquipDataMgr::Instance()->AddToActiveEquips(*wearEquip);
+  auto piece = wearEquip;
+  if (const auto asked = Net::Answered<PB::Proto::EquipWearReq>()) piece = EquipDataMgr::GetEquipVO(asked->info());
+  if (piece) EquipDataMgr::Instance()->AddToActiveEquips(*piece);
   SendNotification(EquipNotifyPub::UPDATE_LORD_ACTIVE_EQUIP_LIST);
   SendNotification(EquipNotifyPub::WEAR_EQUIP_RESP);
 }
@@ -93,8 +85,9 @@ void EquipProxy::SendEquipTakeOffReq(int serId) {
 
 void EquipProxy::HandleEquipTakeOffResp(const PB::Proto::EquipTakeOffResp& resp) {
   HOTFIX(this, resp);
-  if (const auto asked = Net::Answered<PB::Proto::EquipTakeOffReq>()) unWearEquip = VOOf(asked->info());
-  if (unWearEquip) EquipDataMgr::Instance()->RemoveActiveEquip(*unWearEquip);
+  auto piece = unWearEquip;
+  if (const auto asked = Net::Answered<PB::Proto::EquipTakeOffReq>()) piece = EquipDataMgr::GetEquipVO(asked->info());
+  if (piece) EquipDataMgr::Instance()->RemoveActiveEquip(*piece);
   SendNotification(EquipNotifyPub::UPDATE_LORD_ACTIVE_EQUIP_LIST);
   SendNotification(EquipNotifyPub::TAKE_OFF_EQUIP_RESP);
 }

@@ -107,14 +107,12 @@ void LordTalentProxy::HandleTalentStudyResp(const PB::Proto::TalentStudyResp& re
 
 void LordTalentProxy::HandleTalentResetResp(const PB::Proto::TalentResetResp& resp) {
   HOTFIX(this, resp);
-  LordTalentDataCenter::Instance()->curGroupID = resp.group_id();
   SendQueryTalentListReq();
 }
 
 void LordTalentProxy::HandleTalentActivateResp(const PB::Proto::TalentActivateResp& resp) {
   HOTFIX(this, resp);
-  auto* talents = LordTalentDataCenter::Instance();
-  talents->curGroupID = talents->activeGroupID = resp.group_id();
+  LordTalentDataCenter::Instance()->activeGroupID = resp.group_id();
   SendNotification(NotifyPublic::ACTIVE_LORD_TALENT_RESP);
 }
 
@@ -136,9 +134,9 @@ void LordTalentProxy::HandleEnableActiveSkillLstResp(const PB::Proto::EnableActi
 
 void LordTalentProxy::HandleUserActiveSkillResp(const PB::Proto::UserActiveSkillResp& resp) {
   HOTFIX(this, resp);
-  if (const auto asked = Net::Answered<PB::Proto::UserActiveSkillReq>()) useSkillID = asked->skill_id();
-  GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDTAE_INITIATIVE_SKILL_TIME_INFO, useSkillID, resp);
-  if (useSkillID == LordTalentDataCenter::HarvestAllSkill && resp.has_resource_lst()) ShowHarvest(resp.resource_lst());
+  const int skill = Net::Answered(&PB::Proto::UserActiveSkillReq::skill_id, useSkillID);
+  GlobalEventMgr::Instance()->Broadcast(NotifyPublic::UPDTAE_INITIATIVE_SKILL_TIME_INFO, skill, resp);
+  if (skill == LordTalentDataCenter::HarvestAllSkill && resp.has_resource_lst()) ShowHarvest(resp.resource_lst());
 }
 
 void LordTalentProxy::HandleSkillFinishPush(const PB::Proto::SkillFinishPush& push) {

@@ -3,6 +3,7 @@
 #include "core/NotifyPublic.h"
 #include "model/player/TechMgr.h"
 #include "model/player/TechNotifyPublic.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Tech.pb.h"
 #include "ui/SystemTipsDataMgr.h"
 
@@ -87,7 +88,7 @@ void TechProxy::HandleTechListResp(const PB::Proto::TechListResp& resp) {
 void TechProxy::HandleResearchTechResp(const PB::Proto::ResearchTechResp& resp) {
   HOTFIX(this, resp);
   RefreshWindows();
-  if (SystemTipsDataMgr::Instance()->isResearchTechAtOnce)
+  if (Net::Answered(&PB::Proto::ResearchTechReq::is_at_once, SystemTipsDataMgr::Instance()->isResearchTechAtOnce))
     SendNotification(NotifyPublic::FINISH_TECH_AT_ONCE_TIPS, resp.tech_info());
 }
 

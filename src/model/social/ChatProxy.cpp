@@ -7,6 +7,7 @@
 #include "model/social/ChatMgr.h"
 #include "model/social/ChatNotifyPublic.h"
 #include "model/social/FromAbove.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Chat.pb.h"
 #include "scenes/FromAbove.h"
 #include "state/UserDataMgr.h"
@@ -122,7 +123,8 @@ void ChatProxy::Send_SendChatReq(const std::string& content, int type, int chann
 
 void ChatProxy::HandleSendChatResp(const SendChatResp& resp) {
   HOTFIX(this, resp);
-  if (_isSharing) ChatToast("Share_Complete_Tips");
+  const auto asked = Net::Answered<SendChatReq>();
+  if (asked ? asked->type() != ChatMessageTextType::Text : _isSharing) ChatToast("Share_Complete_Tips");
 }
 
 void ChatProxy::HandleChatMessagePush(const ChatMessagePush& push) {

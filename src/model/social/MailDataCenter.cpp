@@ -148,8 +148,8 @@ void MailDataCenter::NetInitMails(const PB::Proto::NewFetchMailResp& resp) {
   const auto group = GetGroupData(resp.type());
   if (!group) return;
   group->ServerTotalNum = resp.total();
-  group->BNetInit ? Above::MailEntryMediator::RefreshAtCurPos() : Above::MailEntryMediator::RefreshAtBegin();
-  group->BNetInit = true;
+  std::exchange(group->BNetInit, true) ? Above::MailEntryMediator::RefreshAtCurPos()
+                                       : Above::MailEntryMediator::RefreshAtBegin();
 }
 
 void MailDataCenter::NetNewMail(const Mail& mail) {

@@ -5,6 +5,7 @@
 #include "model/player/BagNotifyPublic.h"
 #include "model/social/FromAbove.h"
 #include "model/social/MailDataCenter.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/Mail.pb.h"
 #include "util/StrUtil.h"
 
@@ -131,7 +132,7 @@ void MailProxy::SendMailsReq(int mailId, MailCallback callback) {
 
 void MailProxy::OnMailsResp(const MailsResp& resp) {
   HOTFIX(this, resp);
-  if (resp.fail_ids().empty() && resp.mails().empty()) return;
+  if (Net::IsOpen<MailsReq>() || (resp.fail_ids().empty() && resp.mails().empty())) return;
   std::exchange(mailReqCallback, {})(resp.fail_ids().empty() ? MailBase::Readonly(resp.mails(0)) : nullptr);
 }
 
@@ -176,7 +177,6 @@ void MailProxy::SendChangeMarkedReq(const Ids& ids) {
 
 void MailProxy::OnSendChangeMarkResp(const SendChangeMarkResp& resp) {
   HOTFIX(this, resp);
-  marking_.End();
   if (resp.fail_ids().empty()) return;
   Debuger::LogError("SendChangeMarkResp fail ids count != 0--the first id is----->{0}", resp.fail_ids(0));
   UndoMarks({resp.fail_ids().begin(), resp.fail_ids().end()});

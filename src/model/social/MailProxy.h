@@ -67,7 +67,7 @@ class MailProxy : public BaseProxy<MailProxy> {
   void OnSendUnionMailResp(const PB::Proto::SendUnionMailResp& resp);
 
   MailCallback mailReqCallback;
-  OpenRequest marking_;
+  OpenRequests marking_;
   // Mails that went ahead of a reply too long for one frame.
   std::map<int, std::shared_ptr<PB::Proto::NewFetchMailPush>> _fetch_mail_push;  // by category
   std::shared_ptr<PB::Proto::NewDeleteMailPush> _delete_mail_push;

@@ -16,7 +16,9 @@
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/QuickBuyMsgBody.h"
+#include "net/NetSocketMgr.h"
 #include "protocol/City.pb.h"
+#include "protocol/Items.pb.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIMgr.h"
@@ -92,19 +94,34 @@ void ItemUse::Compose(int materialId) {
         return AppFacade::Instance()->SendNotification(BagNotifyPublic::ShowBagComposeItemWindow, target->id());
 }
 
+namespace {
+
+std::shared_ptr<const BuffPB> BuffOf(const std::shared_ptr<const ItemPB>& row) {
+  return row ? TableDataMgr::GetTable<BuffTable>()->GetDataByName(row->getbuff()) : nullptr;
+}
+
+// The boost of that type that runs, or will as soon as the server has answered.
+std::shared_ptr<const BuffPB> RunningBuff(int type) {
+  if (const auto running = GlobalBuffMgr::Instance()->GetCurBuffByType(type)) return running->cfgTable;
+  for (auto& asked : Net::Unanswered<PB::Proto::UseItemOfGetBuffReq>())
+    if (auto buff = BuffOf(TableDataMgr::GetTable<ItemTable>()->GetData(asked.item_id())); buff && buff->type() == type)
+      return buff;
+  return nullptr;
+}
+
+}  // namespace
+
 void ItemUse::UseBuff(const ItemBase& item, From from) {
   HOTFIX(item, from);
-  const auto buff =
-      item.CfgData() ? TableDataMgr::GetTable<BuffTable>()->GetDataByName(item.CfgData()->getbuff()) : nullptr;
+  const auto buff = BuffOf(item.CfgData());
   if (!buff) return;
   const auto use = [id = item.Id()] { BagMgr::Instance()->mProxy()->SendUseGlobalBuffItemReq(id); };
-  const auto running = GlobalBuffMgr::Instance()->GetCurBuffByType(buff->type());
+  const auto running = RunningBuff(buff->type());
   const bool inBag = from == From::Bag;
   if (!running ||
-      (inBag ? item.CfgData()->subtypes() == ItemSubType::VipTime : running->cfgTable->subtypes() == buff->subtypes()))
+      (inBag ? item.CfgData()->subtypes() == ItemSubType::VipTime : running->subtypes() == buff->subtypes()))
     return use();
-  const std::string name =
-      inBag ? TableDataMgr::GetTable<ItemTable>()->GetBuffKey(running->cfgTable->name()) : running->cfgTable->name();
+  const std::string name = inBag ? TableDataMgr::GetTable<ItemTable>()->GetBuffKey(running->name()) : running->name();
   UIMgr::Instance()
       ->MsgBox(
           StrUtil::FormatSafe(UIUtil::XLAT("GainClash"), name.empty() ? "" : UIUtil::XLAT(name), item.displayName()))

@@ -9,6 +9,7 @@
 #include "model/player/LionAttrType.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LionProxy.h"
+#include "net/NetSocketMgr.h"
 #include "player/PlayerWindow.h"
 #include "protocol/Lion.pb.h"
 #include "ui/LocalizationMgr.h"
@@ -80,7 +81,7 @@ class LionAttrMediator : public WindowMediator<LionAttrMediator, LionAttrWindow>
   }
   void OnResp(const PB::Proto::LionAttrResp& resp) {
     HOTFIX(this, resp);
-    if (View()) return;
+    if (View() || Net::IsOpen<PB::Proto::LionAttrReq>()) return;  // another lion's were asked for meanwhile
     if (resp.character_id() == 0) return ToastOfKey("Invalid_req");
     if (OpenOnce(GameDefine::UIPathDefine::MapLionAttrPanel, UIMgr::Layer::UI)) View()->RefreshView(resp, curShowType);
   }

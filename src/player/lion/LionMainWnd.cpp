@@ -17,7 +17,9 @@
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LionProxy.h"
 #include "model/player/QuickBuyMsgBody.h"
+#include "net/NetSocketMgr.h"
 #include "player/lion/UseItemSubEnsurePopup.h"
+#include "protocol/Lion.pb.h"
 #include "ui/AudioManager.h"
 #include "ui/GameSoundEnum.h"
 #include "ui/LocalizationMgr.h"
@@ -148,8 +150,7 @@ void LionMainWnd::ShowExp(const LionData& lion) {
   Trans()["expProgress/Label"].SetText(
       isLast ? "" : LocalizationMgr::ConcatLanguageText("{0}/{1}", lion.exp, lion.MaxExp()));
   Trans()["expProgress"].SetProgressBarValue(isLast ? 1 : Fraction(lion.exp, lion.MaxExp()));
-  freeExp.End();
-  UIUtil::SetBtnGray(Trans()["freeDevBtn"], false);
+  UIUtil::SetBtnGray(Trans()["freeDevBtn"], freeExp.IsOpen());
   Trans()["freeDevBtn"].SetText(Format("{0} {1}/10\n{2}", UIUtil::XLAT("Free", true, true), lion.freeTimes,
                                        UIUtil::XLAT("Experience", true, true)));
   Trans()["freeDevBtn"].SetActiveSelf(!isLast);
@@ -235,7 +236,7 @@ void LionMainWnd::OnSwitch(int key) {
   HOTFIX(this, key);
   const auto target =
       key == activeIndex ? nullptr : TableDataMgr::GetTable<LionCharacterTable>()->GetData(CharacterOf(key));
-  if (!target) return;
+  if (!target || Net::IsOpen<PB::Proto::LionChangecharacterReq>()) return;
   AppFacade::Instance()->SendNotification(
       NotifyPublic::USE_ITEM_SUB_ENSURE, changeRolePropId,
       Action([id = target->id()] { LionProxy::Instance()->SendLionChangeRoleReq(id); }));

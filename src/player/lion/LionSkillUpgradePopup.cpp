@@ -123,7 +123,6 @@ class LionSkillUpgradeMediator : public WindowMediator<LionSkillUpgradeMediator,
   }
   void RefreshView() {
     HOTFIX(this);
-    upgrading.End();
     if (!View() || !data) return;
     // After a lost connection the store has a new record of the same skill.
     if (const auto lion = LionDataCenter::Instance()->GetCurLion(); lion && lion->GetSkill(data->SkillId))

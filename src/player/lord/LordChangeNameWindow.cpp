@@ -11,8 +11,10 @@
 #include "model/player/LordDataCenter.h"
 #include "model/player/LordDetailProxy.h"
 #include "model/player/QuickBuyMsgBody.h"
+#include "net/NetSocketMgr.h"
 #include "player/ItemPrice.h"
 #include "player/RenamePopup.h"
+#include "protocol/Lord.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "ui/UIUtil.h"
@@ -58,7 +60,7 @@ class LordChangeNameWindow : public RenamePopup {
   }
   void OnNameConfirmed(const std::string& name) override {
     HOTFIX(this, name);
-    if (!price.IsKnown()) return;
+    if (!price.IsKnown() || Net::IsOpen<PB::Proto::ChangeNameReq>()) return;
     LordDataCenter::Instance()->UpdateLordName(name);
     const auto send = [] {
       AppFacade::Instance()->SendNotification(LordDataCenter::Instance()->isLordChangeName

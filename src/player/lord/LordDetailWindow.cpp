@@ -178,7 +178,6 @@ class LordDetailMediator : public WindowMediator<LordDetailMediator, LordDetailW
   }
   void HandleQueryLordDetailResp(const std::shared_ptr<LordDetailVO>& vo) {
     HOTFIX(this, vo);
-    _query.End();
     if (!vo) return Debuger::LogError("LordDetailMediator HandleQueryLordDetailResp() vo is null!");
     if (LordDataCenter::Instance()->isOpenLordDetailWindow) OpenWindow();
     if (!View()) return;

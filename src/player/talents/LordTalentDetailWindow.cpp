@@ -93,7 +93,6 @@ void LordTalentDetailWindow::InitWindow(int id) {
 
 void LordTalentDetailWindow::UpdateStudyTalentResult() {
   HOTFIX(this);
-  studying.End();
   if (data && data->id() == LordTalentDataCenter::Instance()->studyTalentID)
     ShowLevel(LordTalentDataCenter::Instance()->studyTalentLevel, UIUtil::BeforeColon("Lv"));
 }

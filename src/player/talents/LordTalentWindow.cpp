@@ -14,6 +14,7 @@
 #include "model/player/LordTalentDataCenter.h"
 #include "model/player/LordTalentProxy.h"
 #include "model/shop/VIPDataMgr.h"
+#include "net/NetSocketMgr.h"
 #include "player/ItemPrice.h"
 #include "player/PlayerWindow.h"
 #include "player/talents/LordTalentItem.h"
@@ -219,7 +220,7 @@ void LordTalentWindow::OnTalentGroupClick(int GroupID) {
     return InitWindow();
   }
   const auto price = LordTalentItem::Numbers(page->openneed(), ",");
-  if (price.size() < 2 || price[0] != ItemBaseType::Gold) return;
+  if (price.size() < 2 || price[0] != ItemBaseType::Gold || Net::IsOpen<PB::Proto::TalentUnlockGroupReq>()) return;
   UIMgr::Instance()
       ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT(GroupID == 2 ? "Talent_Txt7" : "Talent_Txt4"), price[1], GroupID),
                MB::NO_CANCEL_COMMON)
@@ -246,7 +247,7 @@ bool LordTalentWindow::MeetsConditions(int GroupID, const TalentGroupTypePB& pag
 
 void LordTalentWindow::OnResetButtonClick() {
   HOTFIX(this);
-  if (resetPrice.IsKnown())
+  if (resetPrice.IsKnown() && !Net::IsOpen<PB::Proto::TalentResetReq>())
     resetPrice.Ask(
         UIUtil::XLAT("Talent_Txt6"), UIUtil::XLAT("Talent_Txt5"),
         [] { AppFacade::Instance()->SendNotification(NotifyPublic::CLICK_LORD_TALENT_RESET_BUTTON); },
@@ -255,7 +256,7 @@ void LordTalentWindow::OnResetButtonClick() {
 
 void LordTalentWindow::OnActiveButtonClick() {
   HOTFIX(this);
-  if (!activationPrice) return;
+  if (!activationPrice || Net::IsOpen<PB::Proto::TalentActivateReq>()) return;
   UIMgr::Instance()
       ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT("Talent_Txt7"), *activationPrice), MB::NO_CANCEL_COMMON)
       .OnConfirm([price = *activationPrice] {
@@ -295,7 +296,6 @@ class LordTalentMediator : public WindowMediator<LordTalentMediator, LordTalentW
   }
   void HandleUpdateLordTalentServerData() {
     HOTFIX(this);
-    list_.End();
     OpenOnce(GameDefine::UIPathDefine::LordTalentPanel, UIMgr::Layer::UI);
     if (!View()) return;
     View()->InitWindow();

@@ -184,7 +184,6 @@ class VipMediator : public WindowMediator<VipMediator, VipWindow> {
   }
   void HandleUpdateVipData(const std::shared_ptr<VIPInfo>& vipInfo) {
     HOTFIX(this, vipInfo);
-    _asked.End();
     if (std::exchange(VIPDataMgr::Instance()->isOpenVipWindow, false)) {
       if (OpenOnce(GameDefine::UIPathDefine::VIPPanel, UIMgr::Layer::UI))
         Hear(VipWindow::VipShop, &VipMediator::OnVipShopClick);

@@ -187,6 +187,7 @@ void MailEntryMediator::OnReconnected() {
 
 void MailEntryMediator::Fetch(int clientCount) {
   HOTFIX(this, clientCount);
+  page_.End();
   page_.Begin({this, [this] {
                  if (View()) View()->ShowRefused();
                }});
@@ -196,9 +197,9 @@ void MailEntryMediator::Fetch(int clientCount) {
 bool MailEntryMediator::ResetLDH() {
   HOTFIX(this);
   const auto group = View() && category > 0 ? MailDataCenter::Instance()->GetGroupData(category) : nullptr;
-  page_.End();
-  if (group) _ldh.SetData(group->mails);
-  return bool(group);
+  if (!group || !group->BNetInit) return false;  // the answer may be about the folder before
+  _ldh.SetData(group->mails);
+  return true;
 }
 
 void MailEntryMediator::RefreshAtBegin() {
