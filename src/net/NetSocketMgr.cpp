@@ -87,6 +87,7 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   if (!isHeartbeat) OpenRequest::OnSent(count_);
   if (isRepeated) return;
   DebugInfo(request, frame.empty() ? kFaulty : kRequest, id, int(frame.size()));
+  const auto socket = SocketController::Instance()->GameSocket();  // which a failure may take away
   if (frame.empty() || !SocketDispatcher::SendMessage(socketType, frame)) {
     // No answer will come, neither to whoever waits for it nor to take the spinner away.
     if (!isHeartbeat) OpenRequest::OnAnswered(count_, /*isRefused=*/true);
@@ -96,8 +97,8 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   if (isHeartbeat || answer == listeners.end()) return;
   std::shared_ptr<Message> copy(request.New());
   copy->CopyFrom(request);
-  unanswered_.push_back({std::move(copy), std::move(frame), answer->id, count_,
-                         SocketController::Instance()->GameSocket()->Number, Engine::Clock::RealTime()});
+  unanswered_.push_back(
+      {std::move(copy), std::move(frame), answer->id, count_, socket->Number, Engine::Clock::RealTime()});
 }
 
 void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {

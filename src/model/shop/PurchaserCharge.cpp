@@ -192,10 +192,9 @@ Routine Purchaser::SendSubscriptions() {
     const auto [e, body] = _subscriptions.front();
     const auto reply = std::make_shared<std::optional<std::string>>();
     OpenRequest request;
-    request.Begin();
+    request.Begin([reply] { *reply = ""; });
     SubscribeProxy::Instance()->SendSubmitResultReq(body, e.payId, AnswerAbout(e.orderId, reply));
-    for (const double end = Engine::Clock::RealTime() + kPatience;
-         !*reply && request.IsOpen() && Engine::Clock::RealTime() < end;)
+    for (const double end = Engine::Clock::RealTime() + kPatience; !*reply && Engine::Clock::RealTime() < end;)
       co_await NextFrame{};
     const std::string answer = reply->value_or("");
     if (!ChargeField(answer, "code").empty()) {
