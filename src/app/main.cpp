@@ -14,6 +14,7 @@
 #include "engine/Widget.h"
 #include "services/LocalServices.h"
 #include "util/Random.h"
+#include "util/Script.h"
 #include "util/Settings.h"
 
 using namespace KorvGame;
@@ -30,7 +31,7 @@ void ShowSample() {
 
 int Usage() {
   std::cerr << "usage: korv [--headless] [--drive FILE|-] [--preset develop|release] [--sample]\n"
-               "            [--pictures FOLDER [WORD]]\n"
+               "            [--pictures FOLDER [WORD]] [--scripts]\n"
                "KORV_SCREEN=1080x2400 gives it a phone's screen of that size.\n";
   return 2;
 }
@@ -54,7 +55,9 @@ int main(int count, char** words) {
       pictures = words[++i];
       if (i + 1 < count && words[i + 1][0] != '-') word = words[++i];
       options.headless = true;
-    } else
+    } else if (!std::strcmp(words[i], "--scripts"))  // what those of an update may call
+      return std::cout << Script::ListOperations(), 0;
+    else
       return Usage();
   }
   options.manualClock = !drive.empty() || !pictures.empty();

@@ -385,7 +385,7 @@ AppFacade* instance = nullptr;
 
 // In a script: AppFacade.SendNotification("name", values...) and AppFacade.SendRequest(new("GoldMineStateReq")).
 [[maybe_unused]] const bool kScript = [] {
-  Script::AddOperation(kTypeTag<AppFacade>, "SendNotification", [](lua_State* L) {
+  Script::AddOperation(kTypeTag<AppFacade>, "SendNotification", "void (*)(name, values...)", [](lua_State* L) {
     std::list<Script::Kept> values;
     std::array<NotifiData, 3> data;
     for (int i = 0; i < std::min(Script::Top(L) - 1, 3); ++i)
@@ -393,7 +393,7 @@ AppFacade* instance = nullptr;
     AppFacade::Instance()->NotifyObservers({Script::ToText(L, 1), data});
     return 0;
   });
-  Script::AddOperation(kTypeTag<AppFacade>, "SendRequest", [](lua_State* L) {
+  Script::AddOperation(kTypeTag<AppFacade>, "SendRequest", "void (*)(message)", [](lua_State* L) {
     Script::Handle* request = Script::ToHandle(L, 1);
     if (!request || !request->message) throw std::invalid_argument("no message to send");
     if (MessageLink::sLink) MessageLink::sLink->Send(*request->message, ConnectType::Game);

@@ -8,7 +8,7 @@ namespace {
 // In a script: notification:Name() and local count, isFree = notification:Values()
 [[maybe_unused]] const bool kScript = [] {
   Script::Expose<INotification>("Name", &INotification::Name);
-  Script::AddOperation(kTypeTag<INotification>, "Values", [](lua_State* L) {
+  Script::AddOperation(kTypeTag<INotification>, "Values", "values... (INotification::*)()", [](lua_State* L) {
     const auto* notification = Script::PullObject<INotification>(L, 1);
     if (!notification) throw std::invalid_argument("no notification");
     int count = 0;

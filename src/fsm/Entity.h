@@ -10,9 +10,8 @@
 
 namespace KorvGame::Entity {
 
-class IEntityVO {
+class IEntityVO : public Bindable {
  public:
-  virtual ~IEntityVO() = default;
   virtual int ServerID() const;
   virtual void SetServerID(int id);
   virtual int ConfigID() const;  // of its row in the tables

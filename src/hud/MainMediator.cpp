@@ -38,14 +38,10 @@
 #include "state/UserDataMgr.h"
 #include "ui/Helper.h"
 #include "ui/UIMgr.h"
-#include "util/BaseCalls.h"
 #include "util/StrUtil.h"
 #include "util/TimeDataMgr.h"
 
 namespace KorvGame {
-
-using MainMediatorBase = WindowMediator<MainMediator, MainWindow>;
-KORV_BASE_CALL(MainMediatorBase, OnPreClose)
 
 KORV_MEDIATOR(MainMediator)
 

@@ -4,9 +4,15 @@
 #include "map/MapEntityMgr.h"
 #include "model/map/MapPaths.h"
 #include "model/map/TileGridDataMgr.h"
+#include "util/BaseCalls.h"
 #include "util/Debuger.h"
 
 namespace KorvGame::Map {
+
+KORV_BASE_CALL(BaseMapEntity, Destroy)
+[[maybe_unused]] static const bool kComponentCalls = Script::AddBaseCall<AnyMapComponent>(
+    "Destroy", &AnyMapComponent::LetGo, [](AnyMapComponent& self, bool isDestroyData) { self.LetGo(isDestroyData); },
+    {"MapComponent"});
 
 TileData::TileData(BaseMapEntity* entity) : MapEntity(entity) {
   const BaseMapBuildVO& vo = *entity->EntityVO();

@@ -65,9 +65,18 @@ class MapEntityOf : public BaseMapEntity {
 #pragma GCC diagnostic pop
 };
 
+// What scripts call as base.MapComponent, whatever the entity.
+class AnyMapComponent {
+ public:
+  virtual void LetGo(bool isDestroyData) = 0;
+
+ protected:
+  ~AnyMapComponent() = default;
+};
+
 // A component of such an entity, with nothing to do where it doesn't say otherwise.
 template <class Owner, class Base = IEntityComponent>
-class MapComponent : public Base {
+class MapComponent : public Base, public AnyMapComponent {
  public:
   explicit MapComponent(Owner* owner) : EntityOwner(owner) { HOTFIX_CONSTRUCTED(this, owner); }
 
@@ -79,6 +88,10 @@ class MapComponent : public Base {
   void Destroy(bool isDestroyData) override {
     HOTFIX(this, isDestroyData);
     if (isDestroyData) EntityOwner = nullptr;
+  }
+  void LetGo(bool isDestroyData) final {
+    HOTFIX(this, isDestroyData);
+    MapComponent::Destroy(isDestroyData);
   }
 
  protected:

@@ -14,8 +14,17 @@
 
 namespace KorvGame {
 
+// What scripts call as base.WindowMediator, whatever the window.
+class AnyWindowMediator {
+ public:
+  virtual void LetGo() = 0;
+
+ protected:
+  ~AnyWindowMediator() = default;
+};
+
 template <class Self, class TView>
-class WindowMediator : public BaseMediator<Self, TView> {
+class WindowMediator : public BaseMediator<Self, TView>, public AnyWindowMediator {
  public:
   using WindowMediator::BaseMediator::BaseMediator;
 
@@ -25,6 +34,10 @@ class WindowMediator : public BaseMediator<Self, TView> {
     if (this->View()) this->View()->EventCenter.Cleanup();
     this->SetView(nullptr);
     watched_.Clear();
+  }
+  void LetGo() final {
+    HOTFIX(this);
+    WindowMediator::OnPreClose();
   }
 
  protected:

@@ -17,11 +17,13 @@ namespace KorvGame::Script {
 // "Singleton<TimeDataMgr>": a class's name without namespaces; of what a template was given only the first.
 std::string ShortName(std::string_view type);
 
-void AddBaseCall(const TypeTag& type, const char* name, std::function<int(lua_State*)> call);
+void AddBaseCall(const TypeTag& type, const char* name, std::string_view signature,
+                 std::function<int(lua_State*)> call);
 
+// Templates, whose objects have no class in common, say under which name scripts find them.
 template <class T, class R, class C, class... A, class F>
-bool AddBaseCall(const char* name, R (C::*)(A...), F call) {
-  AddBaseCall(kTypeTag<T>, name, [call](lua_State* L) {
+bool AddBaseCall(const char* name, R (C::*)(A...), F call, const TypeTag& type = kTypeTag<T>) {
+  AddBaseCall(type, name, TypeName<R (*)(A...)>(), [call](lua_State* L) {
     T* self = PullObject<T>(L, 1);
     if (!self) throw std::invalid_argument("no " + std::string(TypeName<T>()));
     return CallWith<R, A...>(L, 2, [&](A... a) -> R { return call(*self, static_cast<A&&>(a)...); });

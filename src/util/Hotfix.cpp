@@ -4,6 +4,7 @@
 #include <map>
 #include <thread>
 
+#include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Routine.h"
 #include "util/HotfixTable.h"
@@ -75,10 +76,19 @@ bool SameParameters(std::string a, std::string b) {
 bool Names(std::string_view name, std::string_view whole) {
   return whole.ends_with(name) && (whole.size() == name.size() || whole[whole.size() - name.size() - 1] == ':');
 }
+// Whether a class has an operation itself, besides the one that it inherits.
+bool HasOwn(std::string_view owner, std::string_view name) {
+  const std::string whole = " " + std::string(owner) + "::" + std::string(name) + "(";
+  return std::any_of(__start_hotfix_slots, __stop_hotfix_slots, [&](const HotfixSlot& slot) {
+    return std::string_view(slot.Signature()).find(whole) != std::string_view::npos;
+  });
+}
+
 // "Singleton" stands for all of them, "Singleton<Lord>" for one.
 bool Names(std::string_view name, const Operation& operation) {
   const size_t bracket = name.find('<');
-  if (bracket == name.npos) return Names(name, operation.owner) || Names(name, operation.heir);
+  if (bracket == name.npos)
+    return Names(name, operation.owner) || (Names(name, operation.heir) && !HasOwn(operation.heir, operation.name));
   const std::string_view given = name.substr(bracket + 1, name.size() - bracket - 2);
   return Names(name.substr(0, bracket), operation.owner) && Names(given, operation.given);
 }
@@ -116,6 +126,12 @@ std::vector<bool> ByReference(std::string_view parameters) {
 }
 
 std::string_view sPassed;  // see HotfixPass
+
+// What the last replacement gave, until HotfixGiven takes it.
+struct {
+  const char* signature;
+  bool isMissing;
+} sGiven;
 
 const char kOwn = 0;  // its address is what scripts know as "own"
 
@@ -198,15 +214,32 @@ bool RunHotfix(HotfixSlot& slot, const Script::Form* const* forms, const void* c
   for (size_t i = 0; i < byReference.size() && result <= lua_gettop(L); ++i)
     if (const int at = int(i) + self; byReference[i] && at >= 0 && at < count)
       result += Script::Assign(L, result, *forms[at], const_cast<void*>(arguments[at]));
+  sGiven = {slot.Signature(), lua_gettop(L) == top};
   lua_settop(L, top + 1);  // HotfixGiven takes it and leaves the call
   return true;
 }
 
-HotfixGiven::HotfixGiven() : L(Script::sState.L) {}
+HotfixGiven::HotfixGiven() : L(Script::sState.L), signature_(sGiven.signature), isMissing_(sGiven.isMissing) {}
 
 HotfixGiven::~HotfixGiven() {
   lua_pop(L, 1);
   Script::LeaveCall();
+}
+
+bool HotfixGiven::Fits(const Script::Form& form) const {
+  return !isMissing_ && Script::Fits(L, -1, form);
+}
+
+void HotfixGiven::Refuse(bool needsObject, const char* why) {
+  if (isMissing_) why = "it has no result";
+  Engine::Log::Error("Replacement of " + std::string(signature_) + ": " + why);
+  if (needsObject) throw HotfixNoObject();
+  lua_pop(L, 1);
+  lua_pushnil(L);
+}
+
+void KeepThisFrame(std::shared_ptr<void> value) {
+  Engine::App::Get().CallNextFrame([value] {});
 }
 
 namespace {

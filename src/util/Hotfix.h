@@ -72,9 +72,13 @@ constexpr HotfixKind HotfixKindOf(std::string_view signature) {
     __PRETTY_FUNCTION__                                                                 \
   }
 
+// Without the object that its caller needs, the replacement has run in vain, and the own body follows.
 #define HOTFIX(...)                                                                                                  \
   if (HOTFIX_SLOT; hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] \
-  return ::KorvGame::HotfixResult<::KorvGame::HotfixKindOf(__PRETTY_FUNCTION__)>::Take()
+    try {                                                                                                            \
+      return ::KorvGame::HotfixResult<::KorvGame::HotfixKindOf(__PRETTY_FUNCTION__)>::Take();                        \
+    } catch (const ::KorvGame::HotfixNoObject&) {                                                                    \
+    }
 
 #define HOTFIX_ROUTINE(...)                                                                                            \
   if (HOTFIX_SLOT; hotfixSlot.Filled() && ::KorvGame::RunHotfix(hotfixSlot __VA_OPT__(, ) __VA_ARGS__)) [[unlikely]] { \

@@ -4,13 +4,15 @@
 //
 //   hotfix("UserDataMgr", "IsSelf", function(self, id) return true end)   replaces an operation; nil takes that back
 //   return own                                                            in a replacement: the own body runs after all
-//   base.UIFullScreen.OnCloseBtnClick(self)                               what an overridden operation is in a base
-//   class return coroutine.create(function() coroutine.yield() end)             in place of a routine: a step a frame
+//   base.UIFullScreen.OnCloseBtnClick(self)                               the same operation as a base class has it
+//   return coroutine.create(function() coroutine.yield() end)             in place of a routine: a step a frame
 //   new("GoldMineStateReq", {id = 5})                                     a message, its fields by name
 //   LuaExtention.IsNull(window)                                           whether an object is gone
 //
-// An argument by reference is set by a further result. "IsSelf(int)" names one of several operations of that name,
-// "Singleton<TimeDataMgr>" what one class has of a template. A name that fits no operation is logged.
+// An argument by reference is set by a further result. A forgotten or wrong result counts as 0, "", false or an empty
+// list, and the log tells; where an object is needed, the own body runs after all ("return nil" gives none).
+// "IsSelf(int)" names one of several operations of that name, "Singleton<TimeDataMgr>" what one class has of a
+// template. A name that fits no operation is logged.
 
 #include <functional>
 #include <optional>

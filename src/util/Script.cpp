@@ -13,17 +13,28 @@
 
 namespace KorvGame::Script {
 
-State sState;
-
-namespace {
-
 using google::protobuf::Descriptor;
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Reflection;
 
+State sState;
+
+struct Part {
+  std::shared_ptr<const Part> of;  // where the whole is a part itself
+  Message* whole;
+  const FieldDescriptor* field;
+  int index;  // at first; of a list
+};
+
+namespace {
+
 constexpr char kHandle[] = "Handle", kFunction[] = "Function";
 
-using ByName = std::map<std::string, std::function<int(lua_State*)>, std::less<>>;
+struct Offered {
+  std::string_view signature;
+  std::function<int(lua_State*)> run;
+};
+using ByName = std::map<std::string, Offered, std::less<>>;
 struct Operations {
   const TypeTag* type;
   void* (*fromBindable)(Bindable*);
@@ -47,8 +58,8 @@ const std::function<int(lua_State*)>* FindOperation(const Handle& handle, std::s
     if (!own && (inherited || !object || !o.fromBindable || !o.fromBindable(object))) continue;
     const auto it = o.byName.find(name);
     if (it == o.byName.end()) continue;
-    if (own) return &it->second;
-    inherited = &it->second;
+    if (own) return &it->second.run;
+    inherited = &it->second.run;
   }
   return inherited;
 }
@@ -74,8 +85,22 @@ int CallFunction(lua_State* L) {
 
 // ---- fields of messages ----
 
-void PushField(lua_State* L, const std::shared_ptr<void>& owner, Message* message, const FieldDescriptor* field,
-               int i) {
+// Once a list or field is set anew, by the script or by the game, its old parts are gone.
+bool IsThere(const Part& part, const Message* message) {
+  if (part.of && !IsThere(*part.of, part.whole)) return false;
+  const Reflection& r = *part.whole->GetReflection();
+  if (!part.field->is_repeated())
+    return r.HasField(*part.whole, part.field) && &r.GetMessage(*part.whole, part.field) == message;
+  const auto stands = [&](int i) { return &r.GetRepeatedMessage(*part.whole, part.field, i) == message; };
+  const int count = r.FieldSize(*part.whole, part.field);
+  if (part.index < count && stands(part.index)) return true;
+  for (int i = 0; i < count; ++i)
+    if (stands(i)) return true;
+  return false;
+}
+
+void PushField(lua_State* L, const Handle& of, const FieldDescriptor* field, int i) {
+  Message* message = of.message;
   const Reflection& r = *message->GetReflection();
   const bool one = !field->is_repeated();
   switch (field->cpp_type()) {
@@ -95,7 +120,10 @@ void PushField(lua_State* L, const std::shared_ptr<void>& owner, Message* messag
     case FieldDescriptor::CPPTYPE_MESSAGE: {
       if (one && !r.HasField(*message, field)) return lua_pushnil(L);
       Message* part = one ? r.MutableMessage(message, field) : r.MutableRepeatedMessage(message, field, i);
-      return PushHandle(L, {.owner = owner, .message = part});
+      return PushHandle(L, {.owner = of.owner,
+                            .message = part,
+                            .part = std::make_shared<Part>(Part{of.part, message, field, i}),
+                            .lentIn = of.lentIn});
     }
   }
 }
@@ -148,11 +176,11 @@ int Index(lua_State* L) {
     if (auto* operation = FindOperation(*handle, key)) return PushFunction(L, *operation), 1;
     if (handle->message)
       if (auto* field = handle->message->GetDescriptor()->FindFieldByName(key)) {
-        if (!field->is_repeated()) return PushField(L, handle->owner, handle->message, field, 0), 1;
+        if (!field->is_repeated()) return PushField(L, *handle, field, 0), 1;
         const int count = handle->message->GetReflection()->FieldSize(*handle->message, field);
         lua_createtable(L, count, 0);
         for (int i = 0; i < count; ++i) {
-          PushField(L, handle->owner, handle->message, field, i);
+          PushField(L, *handle, field, i);
           lua_rawseti(L, -2, i + 1);
         }
         return 1;
@@ -214,8 +242,8 @@ void NewMetatable(lua_State* L, const char* name, std::initializer_list<luaL_Reg
 
 void PushOperations(lua_State* L, const ByName& operations) {
   lua_newtable(L);
-  for (auto& [key, function] : operations) {
-    PushFunction(L, function);
+  for (auto& [key, offered] : operations) {
+    PushFunction(L, offered.run);
     lua_setfield(L, -2, key.c_str());
   }
 }
@@ -256,19 +284,54 @@ void Close() {
   ++sState.generation;
 }
 
-void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation,
-                  void* (*fromBindable)(Bindable*)) {
+void AddOperation(const TypeTag& type, const char* name, std::string_view signature,
+                  std::function<int(lua_State*)> operation, void* (*fromBindable)(Bindable*)) {
   auto& all = AllOperations();
   auto it = std::ranges::find(all, &type, &Operations::type);
   if (it == all.end()) it = all.insert(it, {&type, fromBindable, {}});
-  it->byName[name] = std::move(operation);
+  it->byName[name] = {signature, std::move(operation)};
 }
 
-void AddBaseCall(const TypeTag& type, const char* name, std::function<int(lua_State*)> call) {
-  AllBaseCalls()[ShortName(type.name)][name] = [name, call = std::move(call)](lua_State* L) {
-    const HotfixPass pass(name);
-    return call(L);
+void AddBaseCall(const TypeTag& type, const char* name, std::string_view signature,
+                 std::function<int(lua_State*)> call) {
+  AllBaseCalls()[ShortName(type.name)][name] = {signature, [name, call = std::move(call)](lua_State* L) {
+                                                  const HotfixPass pass(name);
+                                                  return call(L);
+                                                }};
+}
+
+std::string ListOperations() {
+  std::set<std::string> lines;
+  // "const std::string &" is a string for a script.
+  const auto plain = [](std::string type) {
+    for (auto& [word, instead] : {std::pair{"basic_string_view<char>", "string"},
+                                  {"basic_string<char>", "string"},
+                                  {"KorvGame::", ""},
+                                  {"PB::Proto::", ""},
+                                  {"std::", ""},
+                                  {"const ", ""},
+                                  {" &", ""},
+                                  {" *", ""}})
+      for (size_t at; (at = type.find(word)) != type.npos;) type.replace(at, std::string_view(word).size(), instead);
+    return type;
   };
+  const auto add = [&](const std::string& owner, const ByName& operations, const std::string& self) {
+    for (auto& [name, offered] : operations) {
+      // "bool (KorvGame::UserDataMgr::*)(int) const" becomes "UserDataMgr:IsSelf(int) -> bool".
+      const std::string text(offered.signature);
+      const size_t star = text.find("*)("), end = text.rfind(')');
+      std::string given = self + plain(text.substr(star + 3, end - star - 3));
+      if (given == self && !self.empty()) given.resize(self.size() - 2);
+      lines.insert(owner + (text[star - 1] == ':' ? ":" : ".") + name + "(" + given + ") -> " +
+                   plain(text.substr(0, text.rfind('(', star))));
+    }
+  };
+  for (auto& o : AllOperations()) add(ShortName(o.type->name), o.byName, "");
+  for (auto& [owner, calls] : AllBaseCalls())
+    add(owner.ends_with('>') ? "base[\"" + owner + "\"]" : "base." + owner, calls, "self, ");
+  std::string all;
+  for (auto& line : lines) all += line + "\n";
+  return all;
 }
 
 std::string ShortName(std::string_view type) {
@@ -370,7 +433,8 @@ void PushText(lua_State* L, std::string_view value) {
 }
 
 void PushHandle(lua_State* L, Handle handle) {
-  if (!handle.owner && !handle.checked) handle.lentIn = sState.calls.empty() ? 0 : sState.calls.back();
+  if (!handle.owner && !handle.checked && !handle.lentIn)
+    handle.lentIn = sState.calls.empty() ? 0 : sState.calls.back();
   new (lua_newuserdatauv(L, sizeof(Handle), 0)) Handle(std::move(handle));
   luaL_setmetatable(L, kHandle);
 }
@@ -401,6 +465,7 @@ void PushAs(lua_State* L, const Form& form, const void* value) {
       handle.object = const_cast<void*>(value);
       break;
     case Form::Pointer:
+    case Form::Owned:
       handle.object = as(std::type_identity<void*>());
       break;
     case Form::Shared:
@@ -482,7 +547,34 @@ bool Assign(lua_State* L, int index, const Form& form, void* value) {
       return shared || IsNil(L, index);
     }
     default:
-      return false;
+      if (!form.pull) return false;
+      form.pull(L, index, value);
+      return true;
+  }
+}
+
+bool Fits(lua_State* L, int index, const Form& form) {
+  switch (form.kind) {
+    case Form::Bool:
+      return true;
+    case Form::Signed:
+    case Form::Unsigned:
+    case Form::Float:
+      return lua_isnumber(L, index);
+    case Form::Text:
+    case Form::View:
+    case Form::Letters:
+      return lua_isstring(L, index);
+    case Form::Pointer:
+    case Form::Owned:
+    case Form::Shared:
+    case Form::Checked:
+      if (lua_isnil(L, index)) return true;
+      [[fallthrough]];
+    case Form::Object:
+      return ToObject(L, index, *form.type) || (form.type->message && lua_istable(L, index));
+    default:
+      return lua_istable(L, index) || lua_isfunction(L, index);
   }
 }
 
@@ -500,6 +592,15 @@ void Append(lua_State* L) {
 }
 void SetEntry(lua_State* L) {
   lua_rawset(L, -3);
+}
+void PushEntry(lua_State* L, int index, std::string_view key) {
+  index = lua_absindex(L, index);
+  if (!lua_istable(L, index)) return lua_pushnil(L);
+  PushText(L, key);
+  lua_rawget(L, index);
+}
+void PushEntry(lua_State* L, int index, int key) {
+  lua_istable(L, index) ? void(lua_rawgeti(L, index, key)) : lua_pushnil(L);
 }
 void Pop(lua_State* L, int count) {
   lua_pop(L, count);
@@ -549,8 +650,8 @@ Handle* ToHandle(lua_State* L, int index) {
   Handle* handle = Raw(L, index);
   if (!handle) return nullptr;
   if (handle->checked) return *handle->checked ? handle : nullptr;
-  if (handle->owner) return handle;
-  return std::ranges::binary_search(sState.calls, handle->lentIn) ? handle : nullptr;
+  if (!handle->owner && !std::ranges::binary_search(sState.calls, handle->lentIn)) return nullptr;
+  return !handle->part || IsThere(*handle->part, handle->message) ? handle : nullptr;
 }
 
 void ForEach(lua_State* L, int index, const std::function<void(int key, int value)>& entry) {

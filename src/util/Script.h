@@ -1,7 +1,8 @@
 #pragma once
-// How values cross between the game and its scripts. Numbers, texts, lists and maps are copied; objects, messages and
-// records cross as handles that know when their object is gone. What has no form of its own crosses as a handle too,
-// good for nothing but being handed back, and only until the call that lent it ends.
+// How values cross between the game and its scripts. Numbers, texts, lists, maps, pairs ({first, second}) and points
+// ({x = 1, y = 2}) are copied; objects, messages and records cross as handles that know when their object is gone. What
+// has no form of its own crosses as a handle too, good for nothing but being handed back, and only until the call that
+// lent it ends.
 
 #include <functional>
 #include <memory>
@@ -47,6 +48,8 @@ struct Class {
   Extras* (*extras)(void*) = nullptr;
 };
 
+struct Part;  // where a part of a message stands in it
+
 // An object in a script's hands.
 struct Handle {
   const Class* type = nullptr;
@@ -54,6 +57,7 @@ struct Handle {
   std::shared_ptr<void> owner;           // keeps a record for as long as the script does
   std::optional<Ref<Bindable>> checked;  // reads as none once the object is gone
   Message* message = nullptr;            // its fields are read and written by name
+  std::shared_ptr<const Part> part;      // none for a whole one
   uint64_t lentIn = 0;  // what is neither owned nor checked is gone when this call into the scripts ends
 };
 
@@ -85,6 +89,8 @@ void PushFunction(lua_State* L, std::function<int(lua_State*)> function);
 void PushTable(lua_State* L);
 void Append(lua_State* L);    // the value on top goes to the end of the table below it
 void SetEntry(lua_State* L);  // the key and value on top go into the table below them
+void PushEntry(lua_State* L, int index, std::string_view key);  // of a table; nil where there is none
+void PushEntry(lua_State* L, int index, int key);
 void Pop(lua_State* L, int count = 1);
 int Top(lua_State* L);  // the last one's index
 
@@ -124,6 +130,21 @@ concept Map = Range<T> && requires(T& r) {
   r.begin()->first;
   r[r.begin()->first];
 };
+template <class T>
+concept Pair = std::is_same_v<T, std::pair<typename T::first_type, typename T::second_type>>;
+// Nothing but x, y and perhaps z.
+template <class T>
+concept Flat = requires(T& t) {
+  t.x, t.y;
+}
+&&sizeof(T) == 2 * sizeof(T::x);
+template <class T>
+concept Deep = requires(T& t) {
+  t.x, t.y, t.z;
+}
+&&sizeof(T) == 3 * sizeof(T::x);
+template <class T>
+concept Point = std::is_trivially_copyable_v<T> &&(Flat<T> || Deep<T>);
 // What can be made from a script's value and handed to a function that takes an A.
 template <class A>
 concept Fetchable = Complete<std::decay_t<A>> && std::is_move_constructible_v<std::decay_t<A>>;
@@ -173,6 +194,7 @@ struct Form {
     View,
     Letters,
     Pointer,
+    Owned,  // a pointer that scripts can look at, and not set
     Shared,
     Checked,
     Object,
@@ -183,10 +205,16 @@ struct Form {
   bool isConst = false;  // the object, not the pointer to it
   const Class* type = nullptr;
   void (*push)(lua_State*, const void*) = nullptr;
+  void (*pull)(lua_State*, int index, void* to) = nullptr;  // none where a script can't make one
 };
+constexpr bool IsObject(Form::Kind kind) {
+  return kind == Form::Pointer || kind == Form::Owned || kind == Form::Shared || kind == Form::Checked;
+}
 void PushAs(lua_State* L, const Form& form, const void* value);
 // Sets the value from the script's; false where it has none that fits.
 bool Assign(lua_State* L, int index, const Form& form, void* value);
+// Whether what the script gave is of that form.
+bool Fits(lua_State* L, int index, const Form& form);
 void* ToObject(lua_State* L, int index, const Class& type);
 template <class T>
 struct Inner<std::shared_ptr<T>> {
@@ -196,7 +224,7 @@ struct Inner<std::shared_ptr<T>> {
 template <class T>
 struct Inner<std::unique_ptr<T>> {
   using Type = T;
-  static constexpr Form::Kind kind = Form::Pointer;
+  static constexpr Form::Kind kind = Form::Owned;
 };
 template <class T>
 struct Inner<Ref<T>> {
@@ -240,6 +268,37 @@ void PushRange(lua_State* L, const void* from) {
   }
 }
 
+template <class T>
+void PushPlain(lua_State* L, const void* from) {
+  const T& value = *static_cast<const T*>(from);
+  PushTable(L);
+  const auto add = [L](const auto& key, const auto& entry) {
+    Push(L, key);
+    Push(L, entry);
+    SetEntry(L);
+  };
+  if constexpr (Pair<T>) {
+    add(1, value.first);
+    add(2, value.second);
+  } else {
+    add(std::string_view("x"), value.x);
+    add(std::string_view("y"), value.y);
+    if constexpr (Deep<T>) add(std::string_view("z"), value.z);
+  }
+}
+
+template <class T>
+void PullInto(lua_State* L, int index, void* to) {
+  *static_cast<T*>(to) = Pull<T>(L, index);
+}
+template <class T>
+constexpr auto Puller() -> void (*)(lua_State*, int, void*) {
+  if constexpr (std::is_const_v<T> || !std::is_default_constructible_v<T> || !std::is_copy_assignable_v<T>)
+    return nullptr;
+  else
+    return PullInto<T>;
+}
+
 template <class T, class C = std::remove_const_t<T>>
 constexpr Form MakeForm() {
   if constexpr (!Complete<C>)
@@ -264,14 +323,20 @@ constexpr Form MakeForm() {
     return FormOfObject<typename Inner<C>::Type>(Inner<C>::kind);
   else if constexpr (requires { typename Signature<C>::Result; })
     return {.kind = Form::Other,
-            .push = [](lua_State* L, const void* from) { PushDelegate(L, *static_cast<const C*>(from)); }};
+            .push = [](lua_State* L, const void* from) { PushDelegate(L, *static_cast<const C*>(from)); },
+            .pull = Puller<T>()};
   else if constexpr (requires(const C& c) { c.has_value(), c.value(); })
-    return {.kind = Form::Other, .push = [](lua_State* L, const void* from) {
-              auto& value = *static_cast<const C*>(from);
-              value.has_value() ? Push(L, value.value()) : PushNil(L);
-            }};
+    return {.kind = Form::Other,
+            .push =
+                [](lua_State* L, const void* from) {
+                  auto& value = *static_cast<const C*>(from);
+                  value.has_value() ? Push(L, value.value()) : PushNil(L);
+                },
+            .pull = Puller<T>()};
+  else if constexpr (Pair<C> || Point<C>)
+    return {.kind = Form::Other, .push = PushPlain<C>, .pull = Puller<T>()};
   else if constexpr (Range<C> && !AMessage<C> && !ABindable<C>)
-    return {.kind = Form::Other, .push = PushRange<C>};
+    return {.kind = Form::Other, .push = PushRange<C>, .pull = Puller<T>()};
   else if constexpr (!std::is_class_v<C>)
     return {};
   else
@@ -309,6 +374,14 @@ Delegate<R(A...)> PullDelegate(lua_State* L, int index, Delegate<R(A...)>*) {
   };
 }
 
+template <class T>
+T PullEntry(lua_State* L, int index, auto key) {
+  PushEntry(L, index, key);
+  T entry = Pull<T>(L, Top(L));
+  Pop(L);
+  return entry;
+}
+
 // What the script gave as a T; a default value where it gave something else.
 template <class T>
 T Pull(lua_State* L, int index) {
@@ -316,6 +389,8 @@ T Pull(lua_State* L, int index) {
     return KeepText(L, index);
   } else if constexpr (requires { typename Signature<T>::Result; }) {
     return PullDelegate(L, index, static_cast<T*>(nullptr));
+  } else if constexpr (Pair<T>) {
+    return {PullEntry<typename T::first_type>(L, index, 1), PullEntry<typename T::second_type>(L, index, 2)};
   } else if constexpr (!std::is_default_constructible_v<T>) {
     throw std::invalid_argument("a script can't make a " + std::string(TypeName<T>()));
   } else {
@@ -327,6 +402,10 @@ T Pull(lua_State* L, int index) {
         Assign(L, index, kForm<T>, &value);
       else if constexpr (std::is_trivially_copyable_v<T>)
         if (T* object = PullObject<T>(L, index)) value = *object;
+    } else if constexpr (Point<T>) {
+      value.x = PullEntry<decltype(T::x)>(L, index, "x");
+      value.y = PullEntry<decltype(T::y)>(L, index, "y");
+      if constexpr (Deep<T>) value.z = PullEntry<decltype(T::z)>(L, index, "z");
     } else if constexpr (Map<T> && requires { value[value.begin()->first] = std::move(value.begin()->second); }) {
       if (IsTable(L, index))
         ForEach(L, index, [&](int key, int entry) {
@@ -396,8 +475,11 @@ int CallWith(lua_State* L, int first, F&& call) {
 }
 
 // ---- what scripts may call ----
-void AddOperation(const TypeTag& type, const char* name, std::function<int(lua_State*)> operation,
-                  void* (*fromBindable)(Bindable*) = nullptr);
+// The signature, "bool (KorvGame::UserDataMgr::*)(int)", is for who writes scripts.
+void AddOperation(const TypeTag& type, const char* name, std::string_view signature,
+                  std::function<int(lua_State*)> operation, void* (*fromBindable)(Bindable*) = nullptr);
+// All of it, a line each.
+std::string ListOperations();
 
 // Makes a class's operations known to scripts, from the class's own file:
 //   static const auto kScript = Script::Expose<UserDataMgr>("Instance", &UserDataMgr::Instance)("IsSelf", ...);
@@ -426,7 +508,8 @@ class Expose {
   }
   template <class R, class... A>
   static void Add(const char* name, R (*operation)(A...)) {
-    AddOperation(kTypeTag<T>, name, [operation](lua_State* L) { return CallWith<R, A...>(L, 1, operation); });
+    AddOperation(kTypeTag<T>, name, TypeName<decltype(operation)>(),
+                 [operation](lua_State* L) { return CallWith<R, A...>(L, 1, operation); });
   }
   template <class R, class... A>
   static void AddMember(const char* name, auto operation) {
@@ -435,7 +518,7 @@ class Expose {
       if (!self) throw std::invalid_argument("no " + std::string(TypeName<T>()));
       return CallWith<R, A...>(L, 2, [&](A... a) -> R { return (self->*operation)(static_cast<A&&>(a)...); });
     };
-    AddOperation(kTypeTag<T>, name, call, MakeClass<T>().fromBindable);
+    AddOperation(kTypeTag<T>, name, TypeName<decltype(operation)>(), call, MakeClass<T>().fromBindable);
   }
 };
 

@@ -64,6 +64,18 @@ TEST_F(ReplacedTest, EveryNameReachesItsOperation) {
   lua.DoString("for name in pairs(waiting) do print('never ran: ' .. name) end; assert(not next(waiting))");
   EXPECT_THAT(errors, testing::IsEmpty());
 
+  // Once for the controller's own operation, and not again for the one that it calls below it.
+  lua.DoString(R"lua(
+    hotfix("OptionsSetMediator", "OnPreClose", function(self)
+      closed = (closed or 0) + 1
+      base.WindowMediator.OnPreClose(self)
+    end))lua");
+  Do("send show_options_set_wnd");
+  Do("advance 0.5");
+  Do("close \"OptionsSet Panel\"");
+  lua.DoString("assert(closed == 1, closed)");
+  EXPECT_THAT(errors, testing::IsEmpty());
+
   lua.DoString("hotfix('UserDataMgr', 'IsHimself', function() end)");
   EXPECT_THAT(errors, testing::Contains("There is no UserDataMgr.IsHimself to replace"));
 }

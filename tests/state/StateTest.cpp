@@ -189,6 +189,16 @@ TEST_F(State, ScriptsHandleMessagesByTheirFields) {
   lua.DoString(
       "AppFacade.SendRequest(new('ConnectGameServerReq', {userid = kept.build_info[1].config_id, session = 1}))");
   EXPECT_EQ(link.sent, "userid: 7 session: 1");
+  // A part ends with the list in which it stood.
+  lua.DoString(R"lua(
+    local part = kept.build_info[1]
+    kept.build_info = {{config_id = 8}, part}
+    assert(LuaExtention.IsNull(part) and kept.build_info[2].config_id == 7))lua");
+  EXPECT_THROW(lua.DoString("local part = kept.build_info[1]; kept.build_info = {}; print(part.config_id)"),
+               std::runtime_error);
+  // Nor is there an item with a field that items don't have: what the game knows counts.
+  lua.DoString("hotfix('ServerDataMgr', 'GetItemInfo(int)', function() return {amount = 70} end)");
+  EXPECT_EQ(server->GetItemInfoNum(8), 0);
   EXPECT_THROW(lua.DoString("new('ConnectGameServerReq', {userId = 5})"), std::runtime_error);
   MessageLink::sLink = before;
 }

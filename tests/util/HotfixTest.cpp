@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Routine.h"
 #include "util/BaseCalls.h"
+#include "util/Format.h"
 #include "util/Hotfix.h"
 #include "util/LuaEnvironment.h"
 
@@ -85,6 +86,10 @@ struct Thing : Bindable {
   }
   // These need only compile: nobody knows what an Unknown is, and nobody can make or copy an Odd.
   void Vague(const Unknown& a, Unknown* b, std::shared_ptr<Unknown> c, Ref<Unknown> d) { HOTFIX(this, a, b, c, d); }
+  void Sort(std::vector<int>& numbers, Point& middle, std::pair<int, std::string>& both, std::optional<int>& last,
+            int& count) {
+    HOTFIX(this, numbers, middle, both, last, count);
+  }
   Odd& Strange(std::unique_ptr<Odd> odd, const std::map<int, std::unique_ptr<Odd>>& all) {
     HOTFIX(this, odd, all);
     static Odd one{1};
@@ -101,6 +106,12 @@ struct Shelf : Bindable {
 };
 struct Books : Shelf<Point, Books, int> {};
 struct Jars : Shelf<Point, Jars, int> {};
+struct Crates : Shelf<Point, Crates, int> {
+  int GetData(int id) {
+    HOTFIX(this, id);
+    return Shelf::GetData(id) + 10;
+  }
+};
 
 struct Door : Bindable {
   std::string said;
@@ -242,6 +253,61 @@ TEST(Hotfix, AReplacementTakesTheArgumentsAndGivesTheResult) {
 
   lua.DoString("hotfix('Thing', 'Size', nil)");
   EXPECT_EQ(t.Size(), 11);
+}
+
+// What it needn't copy is the caller's, and what it makes stays for as long as he can need it.
+TEST(Hotfix, AReplacementSetsWhatItsCallerPassedAndGivesReferences) {
+  Thing t, other;
+  LuaEnvironment lua;
+  lua.DoString(R"lua(
+    hotfix("Thing", "Sort", function(self, numbers, middle, both, last)
+      table.sort(numbers)
+      return numbers, {x = middle.y, y = middle.x}, {both[1] + 1, both[2] .. "!"}, last and last + 1 or 7, #numbers
+    end)
+    hotfix("Thing", "Name", function(self) count = (count or 0) + 1; return ("name "):rep(9) .. count end)
+    hotfix("Crates", "GetData", function() runs = (runs or 0) + 1; return own end))lua");
+  std::vector<int> numbers{3, 1, 2};
+  Point middle{4, 5};
+  std::pair<int, std::string> both{6, "six"};
+  std::optional<int> last;
+  int count = 0;
+  t.Sort(numbers, middle, both, last, count);
+  EXPECT_EQ(numbers, (std::vector{1, 2, 3}));
+  EXPECT_EQ(middle.x, 5);
+  EXPECT_EQ(both, std::pair(7, std::string("six!")));
+  EXPECT_EQ(last, 7);
+  EXPECT_EQ(count, 3);
+
+  const std::string &first = t.Name(), &second = t.Name();
+  EXPECT_EQ(first.back(), '1');
+  EXPECT_EQ(second.back(), '2');
+
+  Crates().GetData(1);
+  lua.DoString("assert(runs == 1, runs)");  // and not for the operation that it calls below it
+}
+
+TEST(Hotfix, AForgottenOrWrongResultIsNoneAndTheLogTells) {
+  std::vector<std::string> log;
+  const int id = Engine::Log::Listen([&](auto, const std::string& line) { log.push_back(line); });
+  {
+    LuaEnvironment lua;
+    Thing t;
+    for (const char* body : {"", "return {}"}) {
+      for (const char* name : {"Size", "Name", "Title", "Count", "Other", "Strange"})
+        lua.DoString(Format("hotfix('Thing', '{0}', function() {1} end)", name, body));
+      log.clear();
+      EXPECT_EQ(t.Size(), 0);
+      EXPECT_EQ(t.Name(), "");
+      EXPECT_EQ(Thing::Title("a", Mood::Calm), "");
+      EXPECT_EQ(log.size(), 3u);
+      EXPECT_TRUE(t.Count({"a"}).empty());
+      // Only the own body can make these.
+      EXPECT_EQ(t.Other(&t, &t), nullptr);
+      EXPECT_EQ(t.Strange(nullptr, {}).parts.size(), 0u);
+      for (auto& line : log) EXPECT_NE(line.find("Thing::"), std::string::npos) << line;
+    }
+  }
+  Engine::Log::Unlisten(id);
 }
 
 TEST(Hotfix, AFailingReplacementIsLoggedAndTheOwnBodyRuns) {

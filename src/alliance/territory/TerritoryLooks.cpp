@@ -3,10 +3,14 @@
 #include "model/alliance/MapUnionProxy.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/BaseCalls.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 
 namespace KorvGame {
+
+KORV_BASE_CALL(UnionBuildingWindow, OnInit)
+KORV_BASE_CALL(UnionBuildingWindow, OnPreClose)
 
 void UnionBuildingWindow::OnInit() {
   HOTFIX(this);

@@ -13,7 +13,6 @@
 #include "ui/LocalizationMgr.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
-#include "util/BaseCalls.h"
 #include "util/DataUtil.h"
 #include "widgets/BlockView.h"
 #include "widgets/ItemRow.h"
@@ -226,9 +225,6 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
   }
 };
 KORV_MEDIATOR(ResSupplyMediator)
-
-using ResSupplyMediatorBase = WindowMediator<ResSupplyMediator, ResSupplyWindow>;
-KORV_BASE_CALL(ResSupplyMediatorBase, OnPreClose)
 
 // ---- what is safe ----
 

@@ -7,9 +7,13 @@
 #include "model/map/TileGridDataMgr.h"
 #include "model/military/MapMarchQueue.h"
 #include "state/UserDataMgr.h"
+#include "util/BaseCalls.h"
 #include "util/Debuger.h"
 
 namespace KorvGame::Map {
+
+KORV_BASE_CALL(BaseMapBuildVO, Ctor)
+
 namespace {
 
 BitPlayerPtr ActingPlayerOf(const PB::Proto::MapEntity& data) {

@@ -89,9 +89,9 @@ class BaseMapBuildVO : public IEntityVO, public IMapEntityVO {
  public:
   void SetServerData(const PB::Proto::MapEntity& data);  // the first one with a known row counts
   int Remain_defeat_num() const;                         // attacks that a camp can still take
+  virtual void Ctor(const PB::Proto::MapEntity& data);
 
  protected:
-  virtual void Ctor(const PB::Proto::MapEntity& data);
   void LogNoSuchBuilding() const;
 
  private:
@@ -132,7 +132,7 @@ class MonsterEntityVO : public BaseMapBuildVO {
 };
 
 // An alliance's castle, tower or mine. PlayerInfo names the alliance.
-class UnionBuildingEntityVO : public BaseMapBuildVO, public IOwnerStateType, public IBelongOccuyState, public Bindable {
+class UnionBuildingEntityVO : public BaseMapBuildVO, public IOwnerStateType, public IBelongOccuyState {
  public:
   static constexpr int kActiveUntil = 4, kPreparedAt = 8;  // states whose value is a time
 

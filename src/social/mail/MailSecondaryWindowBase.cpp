@@ -8,10 +8,14 @@
 #include "social/TileLink.h"
 #include "social/mail/MailEntryMediator.h"
 #include "ui/UIUtil.h"
+#include "util/BaseCalls.h"
 #include "util/DataUtil.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {
+
+KORV_BASE_CALL(MailSecondaryWindowBase, ReFreshView)
+KORV_BASE_CALL(MailSecondaryWindowBase, OnPreClose)
 
 void MailSecondaryWindowBase::OnInit() {
   HOTFIX(this);
