@@ -57,10 +57,11 @@ bool SeesLine(int player, Tile center, const ArmyLine& line) {
   return IsInSight(center, {int(x + dx * part), int(y + dy * part)});
 }
 
-// Low levels are everywhere; the highest grow towards the throne.
+// Low levels are everywhere; the highest grow towards the throne, and all around it.
 int WildRow(Tile tile, std::mt19937& chance) {
   const auto part = [&] { return double(chance()) / 4294967296.; };
-  const double nearness = std::pow(1 - Distance(tile, {600, 600}) / 850, 2);
+  const double distance = Distance(tile, {600, 600});
+  const double nearness = distance < 100 ? 1 : std::pow(1 - distance / 850, 2);
   const auto level = [&](int farthest, int nearest) {
     return 1 + int((farthest + (nearest - farthest) * nearness) * std::pow(part(), 1.6));
   };

@@ -38,6 +38,8 @@ void TellLord(Player& p);             // after any of that has changed
 inline Hook<Player&> OnLooksChanged;  // whoever changes his name, portrait or alliance tells this
 
 bool IsName(const std::string& name);  // that a lord or his lion may have
+inline constexpr int kLordExp = 1100011;
+bool CanLordLearn(Player& p);  // not at his last level
 
 // His page, when somebody else looks at it: what he wears, and whether he shows that.
 inline Hook<Player&, PB::Proto::OtherHeroInfoResp&> OnLordPage;

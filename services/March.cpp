@@ -513,7 +513,7 @@ Side DefendersOf(Realm& realm, const Thing& thing) {
 namespace {
 
 // Gives who is left.
-Troops TakeLosses(Realm& realm, const Party& party, const std::vector<SoldierRecord>& records) {
+Troops TakeLosses(Realm& realm, const Party& party, const std::vector<SoldierRecord>& records, bool isHunt) {
   Troops alive, dead, wounded;
   for (const SoldierRecord& record : records) {
     if (record.alive_num()) alive[record.cfg_id()] = record.alive_num();
@@ -522,7 +522,7 @@ Troops TakeLosses(Realm& realm, const Party& party, const std::vector<SoldierRec
   }
   if (Player* owner = realm.Find(party.owner)) {
     if (!dead.empty()) Remove(*owner, dead, party.army ? Away(party.army) : kFree);
-    if (!wounded.empty()) party.army ? WoundAway(*owner, party.army, wounded) : Wound(*owner, wounded);
+    if (!wounded.empty()) party.army ? WoundAway(*owner, party.army, wounded, isHunt) : Wound(*owner, wounded);
   }
   return alive;
 }
@@ -538,11 +538,12 @@ bool Assault(March& march, Thing& thing, const std::function<void(Battle&)>& won
   if (battle.defender.parties.empty()) return true;
   battle.result = Fight(battle.attacker, battle.defender);
 
+  const bool isHunt = !battle.defender.Leader();
   for (size_t i = 0; i < march.parties.size(); ++i)
-    march.parties[i].troops = TakeLosses(realm, march.parties[i], battle.result.attacker.records[i]);
+    march.parties[i].troops = TakeLosses(realm, march.parties[i], battle.result.attacker.records[i], isHunt);
   for (size_t i = 0; i < battle.defender.parties.size(); ++i) {
     const Party& party = battle.defender.parties[i];
-    const Troops alive = TakeLosses(realm, party, battle.result.defender.records[i]);
+    const Troops alive = TakeLosses(realm, party, battle.result.defender.records[i], isHunt);
     if (March* staying = FindMarch(realm, party.army)) staying->parties.front().troops = alive;
   }
   if (battle.result.hasAttackerWon && won) won(battle);

@@ -14,7 +14,9 @@ namespace KorvGame::Services {
 namespace {
 
 // They count in the stacks of their armies as well.
-struct WoundedOfArmies : std::map<int, Troops> {};
+struct WoundedOfArmies : std::map<int, Troops> {
+  std::set<int> hunters;
+};
 
 bool IsAt(const SoldierInfo& stack, Post post) {
   return stack.soldier_state() == post.state && stack.army_id() == post.army;
@@ -45,12 +47,12 @@ void TellSoldiers(Player& p) {
 }
 
 // The higher kinds and levels get the beds first.
-void Admit(Player& p, const Troops& troops, Post from) {
+void Admit(Player& p, const Troops& troops, Post from, bool othersLive = false) {
   int beds = Attribute(p, "CureLimit") - Heads(SoldiersAt(p, kWounded)) - Heads(SoldiersAt(p, kHealing));
   Troops admitted;
   for (auto [kind, count] : troops | std::views::reverse)
     if (!IsTrap(kind) && beds > 0) beds -= admitted[kind] = std::min(count, beds);
-  Change(p, troops, from, -1);
+  Change(p, othersLive ? admitted : troops, from, -1);
   Change(p, admitted, kWounded, +1);
 }
 
@@ -144,8 +146,10 @@ void Wound(Player& p, const Troops& troops, Post from) {
   TellSoldiers(p);
 }
 
-void WoundAway(Player& p, int army, const Troops& troops) {
-  for (auto [kind, count] : troops) p.Of<WoundedOfArmies>()[army][kind] += count;
+void WoundAway(Player& p, int army, const Troops& troops, bool onHunt) {
+  auto& all = p.Of<WoundedOfArmies>();
+  for (auto [kind, count] : troops) all[army][kind] += count;
+  if (onHunt) all.hunters.insert(army);
 }
 
 Troops WoundedAway(Player& p, int army) {
@@ -163,7 +167,7 @@ void ComeHome(Player& p, int army) {
   Troops wounded = WoundedAway(p, army), all = SoldiersAt(p, Away(army));
   p.Of<WoundedOfArmies>().erase(army);
   for (auto& [kind, count] : wounded) count = std::min(count, all[kind]);
-  Admit(p, wounded, Away(army));
+  Admit(p, wounded, Away(army), p.Of<WoundedOfArmies>().hunters.erase(army));
   Move(p, SoldiersAt(p, Away(army)), Away(army), kFree);
 }
 

@@ -45,8 +45,9 @@ bool HasWounded(Player& p);  // who wait for healing
 // ---- battles ----
 
 void Wound(Player& p, const Troops& troops,
-           Post from = kFree);                              // to the hospital; traps, and who finds no bed, are lost
-void WoundAway(Player& p, int army, const Troops& troops);  // they stay with their army until it is home
+           Post from = kFree);  // to the hospital; traps, and who finds no bed, are lost
+// They stay with their army until it is home. After a hunt whoever finds no bed then is well again.
+void WoundAway(Player& p, int army, const Troops& troops, bool onHunt);
 Troops WoundedAway(Player& p, int army);
 int WoundedAway(Player& p);          // in all his armies
 void ComeHome(Player& p, int army);  // the wounded to the hospital, the others are free again

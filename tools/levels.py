@@ -4,6 +4,7 @@
 The numbers that make the game's pace stand here; what is named or told stands in content/tables/."""
 
 import math
+import re
 import sys
 from pathlib import Path
 
@@ -217,6 +218,11 @@ ARMS = [(1, "Cavalry", 12, 8, 20, 1, 3.0, 6), (2, "Infantry", 9, 12, 26, 1, 5.0,
         (5, "Trap", 18, 10, 12, 4, 0.0, 0)]
 
 
+def fight_power(lv):
+    """What one soldier adds to the power of an army, and about what he is worth in a battle."""
+    return round(2 * 1.28 ** (lv - 1), 1)
+
+
 def soldiers():
     rows = []
     for kind, name, atk, dee, hp, reach, pace, load in ARMS:
@@ -229,7 +235,7 @@ def soldiers():
                 Icon=f"Soldier_{name}{lv}", Picture=f"Picture_{name}{lv}", Type=kind, Lv=lv,
                 Atk=neat(atk * strength), Dee=neat(dee * strength), Hp=neat(hp * strength), AtkRange=reach,
                 SpeedSer=pace, Speed=int(60 / pace) if pace else 0, Load=load + lv // 2 if load else 0,
-                ConFood=round(.4 * strength, 1), Fight=round(2 * strength, 1), DrillNeedItem=cost,
+                ConFood=round(.4 * strength, 1), Fight=fight_power(lv), DrillNeedItem=cost,
                 DrillConTime=neat(15 * 1.22 ** (lv - 1)), Skill1=100 * kind + 1, Skill2=100 * kind + 2 if lv > 3 else 0,
                 Skill3=100 * kind + 3 if lv > 6 else 0,
                 CureNeedItem=items((FOOD, neat(10 * strength)), (WOOD, neat(8 * strength))) if kind < 5 else None,
@@ -379,14 +385,15 @@ def world():
         for lv in range(1, 31):
             id = 30000 + 100 * child + lv
             strength = neat((20 if child == 2 else 60) * 1.35 ** min(lv, 15) * 1.12 ** max(lv - 15, 0))
+            soldiers_lv = min(1 + lv // 4, 10)
             rows.append(Message(ID=id, Name=f"Monster_{name}", Model=f"Monster_{name}", Icon=f"Monster_{name}", Range=1,
                                 Type=3, lv=lv, Child=child))
             monsters.append(Message(
                 ID=id, Type=child, LeaderIcon=[f"Monster_{name}"], Dic=[f"Monster_{name}_Say{n}" for n in (1, 2, 3)],
-                Troops=[Message(SoldierID=2000000 + 10000 * arm + min(1 + lv // 4, 10), Count=neat(strength / 2))
+                Troops=[Message(SoldierID=2000000 + 10000 * arm + soldiers_lv, Count=neat(strength / 2))
                         for arm in (2, 3)],
                 FirstDrop=GOLD_PURSE, LoseDrop=0, KillDrop=0, ExtraReward=0, UnionIntegral=lv,
-                RecommendPower=neat(strength * 2.5), Frequency=0,
+                RecommendPower=neat(1.5 * strength * fight_power(soldiers_lv)), Frequency=0,
                 ViewDrop=[1101101, 1101102, 1101301] + ([1103048] if child == 1 else []),
                 Enargy=5 if child == 2 else 15))
     table("WorldPB", rows)
@@ -399,7 +406,7 @@ def world():
         for kind, belong, occupy, state in cases])
     table("WorldResPB", stocks)
     table("MonsterPB", monsters)
-    table("SearchGradePB", [Message(ID=lv, MonsterMaxLv=lv, CampsiteMaxLv=max(lv - 5, 1),
+    table("SearchGradePB", [Message(ID=lv, MonsterMaxLv=lv, CampsiteMaxLv=max(lv - 5, 2 * lv - 30, 1),
                                     FarmMaxLv=min(1 + lv // 2, 10), WoodMaxLv=min(1 + lv // 2, 10),
                                     IronMaxLv=min(1 + lv // 3, 10),
                                     SilverMaxLv=min(1 + lv // 4, 10)) for lv in LEVELS[1:]])
@@ -554,8 +561,35 @@ def alliance():
         BaseNum=30 + 5 * lv) for lv in range(1, 11)])
 
 
+# ---- packs for money ----
+# By level: the price, the gold in a pack, and the gold that the same money buys (RechargeGoldPB).
+PACK_LEVELS = [(4.99, 600, 500), (9.99, 1300, 1050), (19.99, 2800, 2200), (49.99, 7500, 5800), (99.99, 16000, 12000)]
+# Kind, name, highest level, and what is in the first one; the second one has four times as much, the third nine times.
+PACKS = [(1, "Supplies", 5, [(1101105, 4), (1101106, 4), (1101302, 4)]),
+         (2, "Boosts", 5, [(1102001, 1), (1102003, 1), (1102023, 1), (1102035, 1)]),
+         (3, "Lion", 5, [(1101112, 10), (1103048, 10)]), (9, "Arms", 5, [(1102011, 1), (1102017, 1), (1101321, 8)]),
+         (10, "Mine", 3, [(1103071, 5), (1101312, 5)]), (17, "Glory", 3, [(1104060, 5), (1101312, 5)])]
+
+
+def packs():
+    """What a pack claims to be worth is what it would cost in the shop. What isn't sold there counts for nothing."""
+    offers = (Path(__file__).parents[1] / "content/tables/ShopPB.txt").read_text()
+    prices = {int(item): int(price) / int(count) for item, count, price in re.findall(
+        rf"PropID {{ ItemID:(\d+) Count:(\d+) }} NeedItem {{ ItemID:{GOLD} Count:(\d+) }}", offers)}
+    rows = []
+    for kind, name, top, things in PACKS:
+        for lv, (price, gold, usual) in enumerate(PACK_LEVELS[:top], 1):
+            held = [(item, count * lv * lv) for item, count in things]
+            worth = int(100 * (gold + sum(prices.get(item, 0) * count for item, count in held)) / usual)
+            rows.append(Message(
+                ID=10400000 + 100 * kind + lv, Type=kind, Lv=lv, GiftName=f"Gift_{name}", GiftNote=f"Gift_{name}_Desc",
+                RewardGoldShow=gold, OriginalPrice=f"{price * worth / 100:.2f}", CurrentPrice=str(price),
+                Bonus=f"{worth}%", GiftReward=items((GOLD, gold), *held), AllyGiftOption=1, AllyGiftID=1))
+    table("SuperGiftPB", rows)
+
+
 if __name__ == "__main__":
     OUT = Path(sys.argv[1])
     OUT.mkdir(parents=True, exist_ok=True)
-    for part in (city, soldiers, lord, lion, equipment, world, campaign, daily, alliance):
+    for part in (city, soldiers, lord, lion, equipment, world, campaign, daily, alliance, packs):
         part()

@@ -336,13 +336,13 @@ void ChangeAttribute(Player& p, const UnionAttrModifyReq& ask, UnionAttrModifyRe
       break;
     case UnionAttrType::NAME:
       Require(IsAllianceName(value));
-      Require(!IsUsedByAnother(p, &Alliance::name, value), kAllianceNameTaken);
+      Require(value != alliance.name && !IsUsedByAnother(p, &Alliance::name, value), kAllianceNameTaken);
       p.Take(kGold, Number("modify_union_name"));
       alliance.name = value;
       break;
     case UnionAttrType::SHORTNAME:
       Require(LettersIn(value) == 3);
-      Require(!IsUsedByAnother(p, &Alliance::shortName, value), kShortNameTaken);
+      Require(value != alliance.shortName && !IsUsedByAnother(p, &Alliance::shortName, value), kShortNameTaken);
       p.Take(kGold, Number("modify_union_name"));
       alliance.shortName = value;
       break;
@@ -383,7 +383,8 @@ void FoundResidentAlliances(Realm& realm) {
 
 // The first veteran gets four of the free lords, and a fifth who applies.
 void FoundVeteransAlliance(Player& p) {
-  const bool isFirst = !IsUsedByAnother(p, &Alliance::name, "Old Guard");
+  const bool isFirst =
+      !IsUsedByAnother(p, &Alliance::name, "Old Guard") && !IsUsedByAnother(p, &Alliance::shortName, "OLD");
   const std::string number = std::to_string(p.id % 100 + 100).substr(1);
   Alliance& alliance = Found(p, isFirst ? "Old Guard" : "Old Guard " + number, isFirst ? "OLD" : "G" + number);
   alliance.declaration = "We were here first.";

@@ -69,7 +69,10 @@ const Feature bag([] {
 void Open(Player& p, int item, int count, ItemsFields* listed) {
   const ItemPB& row = RowOf(Table<ItemData>().itempb(), item);
   Require(count > 0 && row.params().items_size());
-  for (auto& held : row.params().items()) Require(held.itemid() != kLionExp || CanLionLearn(p));
+  for (auto& held : row.params().items()) {
+    Require(held.itemid() != kLionExp || CanLionLearn(p));
+    Require(held.itemid() != kLordExp || CanLordLearn(p));
+  }
   Grant(p, row.params().items(), listed, count);
 }
 

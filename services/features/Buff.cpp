@@ -8,6 +8,7 @@
 #include "services/City.h"
 #include "services/Items.h"
 #include "services/Kingdom.h"
+#include "services/Residents.h"
 #include "services/Work.h"
 
 namespace KorvGame::Services {
@@ -60,6 +61,10 @@ void UseBuffItem(Player& p, int item, int object, int objectId) {
 }
 
 const Feature buffs([] {
+  OnNewPlayer([](Player& p) {
+    if (!p.isResident) StartBuff(p, "Buff_Novice");
+  });
+  OnGrown([](Player& p) { EndBuff(p, BuffType::WarShield); });
   OnEnter([](Player& p) {
     AddObjectBuffPush push;
     for (auto& [id, buff] : p.Of<Buffs>().running) *push.add_buff() = buff;

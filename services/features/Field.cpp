@@ -279,9 +279,9 @@ bool Refresh(Player& p, BuildInfo& field) {
   Attributes gives;
   Add(gives, LevelOf(field).addattribute());
   const std::string& name = RowOf(Table<AttributeData>().attributepb(), yield->speed).index();
-  const int percent =
-      10000 + worker * field.worker_num() + Attribute(p, name + "Up") + (HasBuff(p, kBuilding, field.id()) ? 10000 : 0);
-  const int speed = int(int64_t(gives[yield->speed]) * percent / 10000), volume = gives[yield->volume];
+  const int percent = 10000 + worker * field.worker_num() + Attribute(p, name + "Up");
+  const int times = HasBuff(p, kBuilding, field.id()) ? 2 : 1;
+  const int speed = int(int64_t(gives[yield->speed]) * percent * times / 10000), volume = gives[yield->volume];
   if (speed == Now(field, yield->speed) && volume == Now(field, yield->volume)) return false;
 
   const double held = Held(p, field);

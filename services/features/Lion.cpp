@@ -228,7 +228,9 @@ const Feature lions([] {
 
   On([](Player& p, const LionResetSkillReq& ask, LionResetSkillRsp& answer) {
     Lion& lion = LionNamed(p, ask.lion_id());
-    Require(ask.skill_id() ? lion.skills.contains(ask.skill_id()) : !lion.skills.empty());
+    Require(std::ranges::any_of(lion.skills, [&](auto& skill) {
+      return skill.second > 1 && (!ask.skill_id() || ask.skill_id() == skill.first);
+    }));
     TakeOrBuy(p, ask.skill_id() ? kForgetOneItem : kForgetAllItem);
     for (auto [skill, level] : lion.skills)
       if (!ask.skill_id() || ask.skill_id() == skill) RestartLionSkill(p, skill);

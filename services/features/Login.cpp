@@ -1,11 +1,14 @@
 // The login service: who a player is, on which game server he plays, and which accounts of other services lead to him.
 
 #include "engine/Log.h"
+#include "net/MailContentType.h"
 #include "protocol/Records.pb.h"
 #include "services/GameServer.h"
 #include "services/Guide.h"
 #include "services/Lord.h"
+#include "services/Mail.h"
 #include "services/Residents.h"
+#include "services/Rules.h"
 #include "services/WebFeature.h"
 #include "util/DataUtil.h"
 #include "util/Parse.h"
@@ -16,6 +19,7 @@ namespace {
 constexpr int kFirstUser = 10001, kKingdoms = 104;
 constexpr int kUnbound = 305, kAlreadyBound = 306;
 constexpr int kOtherDevice = 2;  // why somebody is sent away
+constexpr int kBindingGold = 100;
 enum Kind { kDevice = 0, kTyped = 1, kGameCenter = 2, kGoogle = 3, kFacebook = 4 };
 enum State { kNew = 0, kGood = 1, kMaintain = 5, kInactive = 6 };
 
@@ -124,8 +128,15 @@ Json Bind(Town& town, const Json& ask) {
   const std::string token = Text(ask.at("token"));
   const int owner = town.accounts.try_emplace(Account(ask.at("tokenType"), token), userId).first->second;
   if (owner == userId) {
-    town.game.PlayerOf(userId).Of<SignedIn>().token = token;
-    town.game.PlayerOf(userId).Of<PB::Proto::SystemSetInfo>().set_is_fist_bind(1);
+    Player& player = town.game.PlayerOf(userId);
+    player.Of<SignedIn>().token = token;
+    auto& settings = player.Of<PB::Proto::SystemSetInfo>();
+    if (!settings.is_fist_bind()) {
+      PB::Proto::Mail gift = NewMail(kSystemMail, MailContentType::AccountBind);
+      AddTo(gift.mutable_items(), kGold, kBindingGold);
+      SendMail(player, gift);
+    }
+    settings.set_is_fist_bind(1);
   }
   return Owner(town, owner == userId ? 0 : kAlreadyBound, owner, ask);
 }

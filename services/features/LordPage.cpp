@@ -22,7 +22,7 @@ using namespace PB::Table;
 
 namespace {
 
-constexpr int kLordExp = 1100011, kLordNameItem = 1103050, kPortraitItem = 1103051;
+constexpr int kLordNameItem = 1103050, kPortraitItem = 1103051;
 constexpr int kLordNameTaken = 111;
 constexpr int kSecondsPerStamina = 300;
 constexpr int kSecretiveResident = 2;  // who lets nobody see what he wears
@@ -153,6 +153,7 @@ const Feature lordPage([] {
 
   On([](Player& p, const ChangeIconReq& ask, ChangeIconResp& answer) {
     RowOf(Table<PlayerImageData>().playerimagepb(), ask.new_icon_id());
+    Require(ask.new_icon_id() != p.icon);
     TakeOrBuy(p, kPortraitItem);
     answer.set_new_icon_id(p.icon = ask.new_icon_id());
     OnLooksChanged.Tell(p);
@@ -160,6 +161,10 @@ const Feature lordPage([] {
 });
 
 }  // namespace
+
+bool CanLordLearn(Player& p) {
+  return LordLevel(p.Of<ShortPlayer>().level() + 1);
+}
 
 bool IsName(const std::string& name) {
   const auto letters = std::ranges::count_if(name, [](unsigned char byte) { return (byte & 0xc0) != 0x80; });

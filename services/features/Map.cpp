@@ -1,6 +1,7 @@
 // Looking at the kingdom's map, reading its fields, and moving the city.
 
 #include "config/records/ItemRecords.pb.h"
+#include "services/Alliance.h"
 #include "services/City.h"
 #include "services/Kingdom.h"
 #include "services/Lord.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr int kMoveItem = 1102029, kRandomMoveItem = 1102030, kAllianceMoveItem = 1102031;
 constexpr int kSoldiersInATower = 500'000;
+constexpr int kBesideTheLeader = 12;  // tiles
 
 void CheckMove(Player& p, Tile to) {
   Require(World(p).IsFree(to, 2), kPlaceTaken);
@@ -93,7 +95,10 @@ const Feature kingdomMap([] {
   On([](Player& p, const MoveCityToTerritoryReq& ask, MoveCityToTerritoryResp& answer) {
     CheckMove(p, TileOf(ask.pos()));
     const MapTerritory* zone = World(p).ZoneAt(TileOf(ask.pos()));
-    Require(zone && zone->union_id() && zone->union_id() == BitOf(p).union_id(), kNotOwnTerritory);
+    const Alliance* own = AllianceOf(p);
+    Require(own && ((zone && zone->union_id() == own->id) ||
+                    Distance(World(p).CastleOf(own->Leader()).tile, TileOf(ask.pos())) < kBesideTheLeader),
+            kNotOwnTerritory);
     p.Take(kAllianceMoveItem, 1);
     World(p).MoveCastle(p, TileOf(ask.pos()));
     *answer.mutable_pos() = ask.pos();

@@ -19,7 +19,7 @@ using namespace PB::Table;
 constexpr int kVipPoints = 1100007;
 
 struct VipVisits {
-  bool isOwedPoints = false;  // for the day's first entry
+  bool isOwedPoints = true;  // for the day's first visit
 };
 
 void BuyForGold(Player& p, const ItemsFields& wishes, Reward* bought) {
@@ -48,6 +48,10 @@ Record VipOf(Player& p) {
   return vip;
 }
 
+void GivePointsOfTheDay(Player& p) {
+  if (std::exchange(p.Of<VipVisits>().isOwedPoints, false)) p.Give(kVipPoints, VipLevelOf(p).dayexp());
+}
+
 const Feature itemShop([] {
   On([](Player& p, const BuyItemReq& ask, BuyItemResp& answer) {
     BuyForGold(p, ask.iteminfo(), answer.mutable_reward());
@@ -68,10 +72,11 @@ const Feature itemShop([] {
     p.Push(VipOf<VipInfoPush>(p));
     TellAttributes(p);
   });
-  OnNewDay([](Player& p) { p.Of<VipVisits>().isOwedPoints = true; });
-  OnEntered([](Player& p) {
-    if (std::exchange(p.Of<VipVisits>().isOwedPoints, false)) p.Give(kVipPoints, VipLevelOf(p).dayexp());
+  OnNewDay([](Player& p) {
+    p.Of<VipVisits>().isOwedPoints = true;
+    if (p.isOnline) GivePointsOfTheDay(p);
   });
+  OnEntered(GivePointsOfTheDay);
   OnAttributes([](Player& p, Attributes& sum) {
     Add(sum, "VIP," + std::to_string(VipLevelOf(p).level()));
     if (HasBuff(p, BuffType::Vip)) Add(sum, VipLevelOf(p).increaseattributes());
