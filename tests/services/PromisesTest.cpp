@@ -1,8 +1,8 @@
 // What windows promise, against what the tables and the battle make of it.
 
 #include "ServerTest.h"
+#include "config/records/ItemRecords.pb.h"
 #include "config/records/PurchaseRecords.pb.h"
-#include "config/records/ShopRecords.pb.h"
 #include "config/records/SoldierRecords.pb.h"
 #include "services/Battle.h"
 #include "util/Parse.h"
