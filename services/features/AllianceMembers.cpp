@@ -10,6 +10,7 @@
 #include "services/Mail.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
+#include "util/Utf16.h"
 #include "util/Whole.h"
 
 namespace KorvGame::Services {
@@ -24,10 +25,6 @@ constexpr int kFoundersCastle = 6;
 constexpr int kLongestAllianceText = 300;
 
 // ---- names ----
-
-int LettersIn(std::string_view text) {
-  return int(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
-}
 
 std::string InSmallLetters(std::string text) {
   for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
@@ -45,7 +42,7 @@ bool IsUsedByAnother(Player& p, std::string Alliance::*which, const std::string&
 }
 
 bool IsAllianceName(const std::string& name) {
-  return LettersIn(name) >= 3 && LettersIn(name) <= 12;
+  return Utf16Length(name) >= 3 && Utf16Length(name) <= 12;
 }
 
 // ---- getting in ----
@@ -95,12 +92,12 @@ void ApplyTo(Player& p, int allianceId) {
 void CreateAlliance(Player& p, const CreateUnionReq& ask, CreateUnionResp& answer) {
   Require(!AllianceOf(p), kHasAlliance);
   Require(CastleOfLord(p) >= kFoundersCastle, kCastleTooSmall);
-  Require(IsAllianceName(ask.name()) && LettersIn(ask.short_name()) == 3);
+  Require(IsAllianceName(ask.name()) && Utf16Length(ask.short_name()) == 3);
   answer.set_is_test(ask.is_test());
   answer.set_test_code(IsUsedByAnother(p, &Alliance::shortName, ask.short_name())
                            ? UnionCreateErrorCode::ShortNameRepeated
                        : IsUsedByAnother(p, &Alliance::name, ask.name()) ? UnionCreateErrorCode::NameRepeated
-                       : LettersIn(ask.desc()) > kLongestAllianceText    ? UnionCreateErrorCode::DescRepeated
+                       : Utf16Length(ask.desc()) > kLongestAllianceText  ? UnionCreateErrorCode::DescRepeated
                                                                          : UnionCreateErrorCode::Qualified);
   if (ask.is_test() || answer.test_code()) return;
   p.Take(kGold, Number("create_union"));
@@ -316,7 +313,7 @@ void ChangeAttribute(Player& p, const UnionAttrModifyReq& ask, UnionAttrModifyRe
       Permission::ModifyUnionName,          Permission::ModifyUnionAbbreviation, Permission::UpdateLanguage};
   const int type = ask.pair().type();
   const std::string& value = ask.pair().value();
-  Require(type >= UnionAttrType::BUGLE && type <= UnionAttrType::LANG && LettersIn(value) <= kLongestAllianceText);
+  Require(type >= UnionAttrType::BUGLE && type <= UnionAttrType::LANG && Utf16Length(value) <= kLongestAllianceText);
   Alliance& alliance = Permitted(p, kNeeded[type - UnionAttrType::BUGLE]);
   const bool isNumber = !value.empty() && value.size() <= 2 && value.find_first_not_of("0123456789") == value.npos;
   switch (type) {
@@ -341,7 +338,7 @@ void ChangeAttribute(Player& p, const UnionAttrModifyReq& ask, UnionAttrModifyRe
       alliance.name = value;
       break;
     case UnionAttrType::SHORTNAME:
-      Require(LettersIn(value) == 3);
+      Require(Utf16Length(value) == 3);
       Require(value != alliance.shortName && !IsUsedByAnother(p, &Alliance::shortName, value), kShortNameTaken);
       p.Take(kGold, Number("modify_union_name"));
       alliance.shortName = value;
@@ -489,9 +486,10 @@ const Feature allianceMembers([] {
   });
   On([](Player& p, const ModifyNormalGradeNameReq& ask, ModifyNormalGradeNameResp&) {
     Alliance& alliance = Permitted(p, Permission::ModifyTitle);
-    for (auto& name : ask.kvstring_lst()) Require(name.id() >= R1 && name.id() <= R5 && LettersIn(name.str()) <= 12);
+    for (auto& name : ask.kvstring_lst()) Require(name.id() >= R1 && name.id() <= R5 && Utf16Length(name.str()) <= 12);
     for (auto& name : ask.kvstring_lst()) alliance.gradeNames[name.id() - R1] = name.str();
     TellGradeNames(alliance);
+    Changed(alliance);
   });
 });
 

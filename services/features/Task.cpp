@@ -75,9 +75,10 @@ std::vector<Task> OpenTasks(Player& p) {
   return tasks;
 }
 
-// Nothing but required zeros at the end of the main line.
+// The main line's task, or another one while only its reward waits. Nothing but required zeros at the line's end.
 Task Recommended(const std::vector<Task>& open) {
-  if (!open.empty() && open.front().task_type() == kMainLine) return open.front();
+  const auto next = std::ranges::find_if_not(open, IsDone);
+  if (next != open.end() && open.front().task_type() == kMainLine) return *next;
   Task none;
   none.set_cfg_id(0), none.set_times(0), none.set_max_times(0), none.set_task_type(Task::NONE);
   return none;
@@ -135,16 +136,21 @@ void OnTask(const std::string& word, Count count) {
 void TellTask(Player& p) {
   if (p.isResident) return;
   TaskPush push;
-  for (const Task& task : OpenTasks(p)) {
+  const auto open = OpenTasks(p);
+  for (const Task& task : open) {
     auto [told, isNew] = p.Of<TaskBook>().told.try_emplace(task.cfg_id(), task.times());
     if (!isNew && std::exchange(told->second, task.times()) == task.times()) continue;
-    if (IsDone(task)) push.add_achieve_ids(task.cfg_id());
-    if (task.task_type() == kMainLine)
-      *push.mutable_recommend_task() = task;
-    else if (!IsDone(task))
+    *push.mutable_recommend_task() = Recommended(open);
+    if (IsDone(task))
+      push.add_achieve_ids(task.cfg_id());
+    else if (task.task_type() != kMainLine)
       *push.add_update_tasks() = task;
   }
-  if (push.ByteSizeLong()) p.Push(push);
+  if (!push.has_recommend_task()) return;
+  // The client takes what is recommended out of its list.
+  if (const Task& next = push.recommend_task(); next.cfg_id() && next.task_type() != kMainLine)
+    *push.add_update_tasks() = next;
+  p.Push(push);
 }
 
 }  // namespace KorvGame::Services

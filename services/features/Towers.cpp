@@ -312,7 +312,8 @@ const Feature towers([] {
 
   On([](Player& p, const ResTowerTradeInfoReq& ask, ResTowerTradeInfoResp& answer) {
     answer.set_tower_id(ask.tower_id());
-    answer.set_remain_times(kTradesADay - p.Of<Trades>().today);
+    const bool isOpen = TowerOf(p, ask.tower_id()).states.contains(kWon);
+    answer.set_remain_times(isOpen ? kTradesADay - p.Of<Trades>().today : 0);
     if (const March* caravan = CaravanOf(p)) *answer.mutable_trade_line() = LineOf(*caravan);
   });
   On([](Player& p, const ResTowerTradeReq& ask, ResTowerTradeResp&) {

@@ -91,6 +91,7 @@ MainMediator::MainMediator() {
   On(MapNotifyPublic::UnionFightNoticePush, &M::HandleUnionFightNoticePush);
   On(ActivityNotifyPublic::UpdateActivityCenterTips, &M::HandleFirstRechargePayPush);
   On(NotifyPublic::SECOND_PAY_PUSH, &M::HandleFirstRechargePayPush);
+  On(NotifyPublic::CITY_BUILD_GIFT_PAY_PUSH, &M::HandleFirstRechargePayPush);
   On(NotifyPublic::DAILY_TASK_BOX_CHANGE_PUSH, &M::HandleUpdateTaskRedTabNum);
   On(PVENotifyPublic::PVEUnLock, &M::HandlePVEUnlock);
   On(SetNotifyPublic::UPDATE_FREE_MOVE_CITY, &M::UpdateFreeMoveCityBtn);

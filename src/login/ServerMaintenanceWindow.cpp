@@ -31,6 +31,7 @@ void ServerMaintenanceWindow::InitView(int seconds) {
   Trans()[TitleLabel].SetText(UIUtil::XLAT("Server_Maintenance_Notice"));
   Trans()[ConfirmLabel].SetText(UIUtil::XLAT("Confirm", true, true));
   _remainTime = StrUtil::Trim(UIUtil::XLAT("LeftTime"));
+  if (seconds < 0) return;  // nobody knows when
   _time.Start(Whole(int64_t(TimeDataMgr::Instance()->ServerTime()) + seconds),
               {this, &ServerMaintenanceWindow::OnSecond});
 }

@@ -124,6 +124,7 @@ void MonsterEntity::InitEntity() {
   HOTFIX(this);
   InitObjTransform();
   if (Is3D()) SetShown(Node("shadow"), true);
+  SetShown(Node("hudInfo"), true);
   child = EntityObj->Child(0);
   if (child) originRotation = child->LocalRotation();
   fsm = AddComponent<MonsterFSMComponent>(std::make_unique<MonsterFSMComponent>(this));
@@ -154,13 +155,17 @@ void MonsterEntity::OnAttack(const March* march) {
 
 void MonsterEntity::EndAttack() {
   HOTFIX(this);
-  if (fsm) fsm->ChangeState(IsDead ? MonsterState::DeadState : MonsterState::IdleState);
+  if (IsDead)
+    OnDie();
+  else if (fsm)
+    fsm->ChangeState(MonsterState::IdleState);
   if (child) child->SetLocalRotation(originRotation);
 }
 
 void MonsterEntity::OnDie() {
   HOTFIX(this);
   if (fsm) fsm->ChangeState(MonsterState::DeadState);
+  SetShown(Node("hudInfo"), false);
 }
 
 void MonsterEntity::Destroy(bool isDestroyData) {

@@ -26,8 +26,6 @@ inline Operation<void(Engine::Camera*)> SetFrameCamera;  // draws the frame besi
 inline Operation<void()> RollBackBuilding;               // the camera leaves the building that it looks at
 }  // namespace GameCameraMgr
 namespace CityMgr {
-inline Operation<std::string(int positionID)>
-    GetTypeNameByPID;                               // "Castle", for the building that stands there; or empty
 inline Operation<void(int positionID)> ShowDetail;  // sends WB_XIANG_QING for the building there, if there is one
 }  // namespace CityMgr
 namespace ChatProxy {

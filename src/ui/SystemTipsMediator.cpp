@@ -1,5 +1,6 @@
 #include "ui/SystemTipsMediator.h"
 
+#include "config/BuildType.h"
 #include "config/CityTables.h"
 #include "config/CompanionTables.h"
 #include "config/ItemTables.h"
@@ -16,6 +17,7 @@
 #include "ui/SystemTipsDataMgr.h"
 #include "ui/UIMgr.h"
 #include "ui/UIUtil.h"
+#include "util/EnumName.h"
 #include "util/GameExtensions.h"
 #include "util/StrUtil.h"
 
@@ -140,11 +142,10 @@ void SystemTipsMediator::SetView(SystemTipsWindow* view) {
 void SystemTipsMediator::HandleBuildStateInfoUpdate(const BuildInfo& info) {
   HOTFIX(this, info);
   const int id = info.build_position();
-  const std::string name = Above::CityMgr::GetTypeNameByPID(id);
-  if (name.empty()) return;
   auto* known = SystemTipsDataMgr::Instance();
   const auto row = TableDataMgr::GetTable<BuildLvTable>()->GetData(info.config_id());
   if (!row) return Debuger::LogError("build info is null");
+  const std::string name = EnumName(BuildType(row->buildtype()));  // the city itself may be out of sight
 
   if (row->lv() > known->GetLevelDicData(id))
     Tip("Tips_Txt15", {row->lv(), UIUtil::XLAT(name)});

@@ -136,6 +136,18 @@ TEST_F(ChatTest, PagesCountAsTheServerDoes) {
   EXPECT_EQ(AskForOlder(), std::pair(10, 20));
 }
 
+// The newest arrives between the question for older ones and its answer, whose page it moves by one.
+TEST_F(ChatTest, APageHoldsNothingThatIsHeldAlready) {
+  EnterCity();
+  for (int i = 0; i < 8; ++i) Hear(Format("word {0}", i));
+  ChatProxy::Instance()->SendChatHistoryReq(Kingdom());
+  Hear("the newest");
+  std::multiset<std::string> held;
+  for (int i = 0; i < Kingdom().GetLength(); ++i) held.insert(Kingdom().GetItem(i)->packData->message());
+  EXPECT_EQ(held.count("the newest"), 1u);
+  EXPECT_EQ(held.size(), std::set(held.begin(), held.end()).size());
+}
+
 TEST_F(ChatTest, AChannelIsCutOnlyWhileNobodyReadsIt) {
   EnterCity();
   const std::vector many(520, PackOf(101, "hello"));
@@ -235,7 +247,7 @@ TEST_F(ChatTest, AnArabicMessageIsReadFromTheRightOnEveryLine) {
 TEST_F(ChatTest, AnyBytesAreShownAndHarmNothing) {
   EnterCity();
   OpenChat();
-  const std::string pieces[] = {"<",  ">",    ":",  "007", "<12:34>", "[",  "]",  "[ff0000]",  "[-]", "{0}",
+  const std::string pieces[] = {"<",  ">",    ":",  "007", "<12:34>", "[", "]",  "[ff0000]",  "[-]", "{0}",
                                 "{9", "\xff", "\n", " ",   "مرحبا",   "😀", "李", "moderator", ",",   "99999999999"};
   const auto some = [&] {
     std::string text;
@@ -369,6 +381,14 @@ TEST_F(ChatTest, ARoomShowsOwnWordsAlsoWithoutItsChannelInTheList) {
   Do("advance 4");
   EXPECT_THAT(Reads(Newest(kRoom).gameObject()), Contains(HasSubstr("your letter")));
   EXPECT_EQ(unread(), 1);
+
+  // A letter written meanwhile stands there too, once, also when its page is fetched.
+  ChatProxy::Instance()->Send_SendPrivateChatReq("a letter", {"Brenna"});
+  Frames(3);
+  EXPECT_THAT(Reads(Newest(kRoom).gameObject()), Contains("a letter"));
+  ChatProxy::Instance()->Send_PrivateChatRecordReq(0, channel);
+  Frames(3);
+  EXPECT_EQ(std::ranges::count(Reads(Node(kRoom + kList).gameObject()), "a letter"), 1);
   Back(kRoom);
   EXPECT_EQ(unread(), 0);
 }

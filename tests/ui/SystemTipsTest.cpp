@@ -43,15 +43,11 @@ class SystemTips : public Windows {
     Rows<ItemTable>(R"(
       row{ID:1 Name:"Food" Type:0} row{ID:2 Name:"Potion" Type:1} row{ID:3 Name:"Chest" Type:1 Params{}}
       row{ID:50 Name:"Sword" Type:3})");
-    type_ = Above::CityMgr::GetTypeNameByPID.Fill([](int position) { return position < 20 ? "Barracks" : ""; });
     level_ = Above::TechMgr::GetCurLevel.Fill([](int) { return 3; });
     AppFacade::Instance()->RemoveMediator(SystemTipsMediator::NAME);
     AppFacade::Instance()->RegisterMediator(std::make_shared<SystemTipsMediator>());
   }
-  ~SystemTips() override {
-    Above::CityMgr::GetTypeNameByPID.Fill(type_);
-    Above::TechMgr::GetCurLevel.Fill(level_);
-  }
+  ~SystemTips() override { Above::TechMgr::GetCurLevel.Fill(level_); }
 
   template <class T>
   static T Record(const std::string& text) {
@@ -88,7 +84,6 @@ class SystemTips : public Windows {
   }
 
  private:
-  std::function<std::string(int)> type_;
   std::function<std::optional<int>(int)> level_;
 };
 
@@ -102,11 +97,9 @@ TEST_F(SystemTips, BuildingsThatAreReady) {
   Update(2, 901, BuildInfo::NONE_BUILD_STATE);
   EXPECT_EQ(Told(), "") << "known, though another one before it was not";
   Update(3, 901, BuildInfo::NONE_BUILD_STATE);
-  EXPECT_EQ(Told(), "Barracks built;");
+  EXPECT_EQ(Told(), "Cavalry built;");
   Update(3, 902, BuildInfo::NONE_BUILD_STATE);
-  EXPECT_EQ(Told(), "Barracks at 2;");
-  Update(30, 901, BuildInfo::NONE_BUILD_STATE);
-  EXPECT_EQ(Told(), "") << "nothing stands there yet";
+  EXPECT_EQ(Told(), "Cavalry at 2;");
 
   Update(2, 901, BuildInfo::PRODUCING, 7);
   EXPECT_EQ(Told(), "");

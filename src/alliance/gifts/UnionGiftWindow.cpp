@@ -154,8 +154,9 @@ class UnionGiftWindow : public UnionFullScreen {
   void InitTab(const char* toggle, const char* key, bool isUnionTab) {
     HOTFIX(this, toggle, key, isUnionTab);
     Tabs::Bind(Trans()[toggle], key, {this, [this, isUnionTab] {
-                                        if (isUnionTab != isShowUnionGift)
-                                          Broadcast(isUnionTab ? showUnionGift : showPersonalGift);
+                                        if (isUnionTab == isShowUnionGift) return;
+                                        SelectShownTab();
+                                        Broadcast(isUnionTab ? showUnionGift : showPersonalGift);
                                       }});
   }
   void ShowTab(bool isUnionTab) {
@@ -164,7 +165,11 @@ class UnionGiftWindow : public UnionFullScreen {
     UIUtil::ReleaseUIObj(Trans()[isUnionTab ? unionGrid : personalGrid].gameObject());
     Trans()["Toggle/UnionGiftContainer"].SetActiveSelf(isUnionTab);
     Trans()["Toggle/PersonalGiftContainer"].SetActiveSelf(!isUnionTab);
-    Tabs::Select(Trans()[isUnionTab ? "Toggle/UnionGiftBtn" : "Toggle/PersonalGiftBtn"]);
+    SelectShownTab();
+  }
+  void SelectShownTab() {
+    HOTFIX(this);
+    Tabs::Select(Trans()[isShowUnionGift ? "Toggle/UnionGiftBtn" : "Toggle/PersonalGiftBtn"]);
   }
 
   bool isShowUnionGift = false;

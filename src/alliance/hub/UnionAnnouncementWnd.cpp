@@ -73,6 +73,9 @@ class UnionAnnouncementWnd : public UnionFullScreen {
     for (const char* part : {"announceItem/bgSpr", "translateBtn"})
       Trans()["bgTex/announcementSpr"][part].SetActiveSelf(!info.announce().empty());
     FitNotice();
+    const UITransform &area = Trans()["bgTex/announcementSpr"], &log = area["scrollView"];
+    if (Panel* view = info.announce().empty() ? log.panel() : nullptr)  // the log has the place for itself
+      view->SetClip({0, -log.transform()->LocalPosition().y}, {view->ClipSize().x, float(area.widget()->Height())});
   }
   void Refresh(int count) {
     HOTFIX(this, count);

@@ -147,6 +147,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
   }
   void Idle() const {
     HOTFIX(this);
+    if (Building().Help) Building().Help->CheckCtrlUnionHelpMember();  // its own work has hidden who waits
     if (!ShowsIdle()) return;
     if (_vo()->Type == BuildType::Hospital && UserDataMgr::Instance()->IsOwnHurtSoldier())
       AddEffect(*_vo(), EffectName::HaveHurtSoldier, {0, 0, -0.01f});

@@ -221,7 +221,9 @@ class ResSupplyMediator : public WindowMediator<ResSupplyMediator, ResSupplyWind
   void OnItemChanged(int id, int count, int variable) {
     HOTFIX(this, id, count, variable);
     ResSupplyDataMgr::Instance()->UpdateItemListVO(id, count);
-    if (View()) Fill();
+    if (!View()) return;
+    Fill();
+    if (id >= ItemBaseType::Food && id <= ItemBaseType::Silver) ShopProxy::Instance()->SendGetUnProtectedResReq();
   }
 };
 KORV_MEDIATOR(ResSupplyMediator)

@@ -8,6 +8,7 @@
 #include "config/TextTables.h"
 #include "core/GameDefine.h"
 #include "core/GlobalEventMgr.h"
+#include "core/NotifyPublic.h"
 #include "model/city/CityMgr.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
@@ -343,6 +344,7 @@ PropAccelerateMediator::PropAccelerateMediator() {
   On(CityNotifyPublic::WB_JIA_SU, &PropAccelerateMediator::HandleBuilding);
   On(CityNotifyPublic::RESEARCH_PROP_ACCE, &PropAccelerateMediator::HandleResearch);
   On(CityNotifyPublic::PROP_ACC_FORGE_EQUIP, &PropAccelerateMediator::HandleForge);
+  On(NotifyPublic::GOLD_COIN_ACCE_RESP, &PropAccelerateMediator::OnTimerEnd);
 }
 
 std::optional<RunningWork> CityUtil::GetRunningWork(const CityEntityVO& vo) {

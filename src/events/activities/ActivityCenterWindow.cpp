@@ -50,7 +50,7 @@ bool CountsDown(const AcitivityItemData& entry) {
 
 bool TakesTaps(const AcitivityItemData& entry) {
   using enum ActivityItemStatus;
-  return entry.Status == Ing || entry.Status == Forever || entry.Status == EndDelay ||
+  return entry.Status == Ing || entry.Status == Forever || entry.Status == EndDelay || entry.CanFetched ||
          entry.ActivityId == ActivityType::ActMagic || entry.ActivityId == ActivityType::ActResTower;
 }
 
@@ -157,7 +157,7 @@ void ActivityCenterItem::OnOver() {
   if (activityId == ActivityType::ActPveRank || activityId == ActivityType::ActResTower) return;
   isCounting_ = false;
   Trans()["SpriteRemainTime/LabelRemainTime"].SetText(UIUtil::XLAT("GoldActivity_Txt02", true));
-  Trans().Root().SetOnClick({});
+  if (!_data->CanFetched) Trans().Root().SetOnClick({});  // a reward still waits behind it
 }
 
 std::string ActivityCenterItem::StatusKey() const {

@@ -148,6 +148,7 @@ class LordhonourMediator : public WindowMediator<LordhonourMediator, LordhonourW
   // The row shows it as claimed already.
   void HandleClaim(const LordhonourDataList::Milestone& milestone) {
     HOTFIX(this, milestone);
+    if (!milestone) return Debuger::LogError("No milestone to claim");
     const Action offerAgain(this, [this, milestone] {
       milestone->AwardFetched = FetchedState::CanFetch;
       if (View()) View()->Redraw();

@@ -176,6 +176,8 @@ class GrowthFundMediator : public WindowMediator<GrowthFundMediator, GrowthFundW
     On(NotifyPublic::GROWTH_FUND_BUY_PUSH, &GrowthFundMediator::HandleBought);
     On(NotifyPublic::GROWTH_FUND_RECEIVE_RESP, &GrowthFundMediator::HandleReceived);
     On(CityNotifyPublic::CASTLE_LEVEL_UP, &GrowthFundMediator::HandleCastleLevelUp);
+    On(NotifyPublic::FIRST_RECHARGE_PAY_PUSH, &GrowthFundMediator::HandlePayPush);
+    On(NotifyPublic::CITY_BUILD_GIFT_PAY_PUSH, &GrowthFundMediator::HandlePayPush);
   }
 
  private:
@@ -222,6 +224,10 @@ class GrowthFundMediator : public WindowMediator<GrowthFundMediator, GrowthFundW
   void HandleCastleLevelUp() {
     HOTFIX(this);
     WelfareDataMgr::Instance()->UpdateGrowthFundNum();
+  }
+  void HandlePayPush() {
+    HOTFIX(this);
+    if (View()) View()->UpdateCarousels();
   }
 };
 KORV_MEDIATOR(GrowthFundMediator)

@@ -148,8 +148,9 @@ class MonthCardMediator : public WindowMediator<MonthCardMediator, MonthCardWind
   MonthCardMediator() {
     On(NotifyPublic::SHOW_MONTHCARD, &MonthCardMediator::HandleShow);
     On(NotifyPublic::MONTHCARD_UPDATE, &MonthCardMediator::HandleUpdate);
-    On(NotifyPublic::FIRST_RECHARGE_PAY_PUSH, &MonthCardMediator::HandlePayPush);
-    On(NotifyPublic::CITY_BUILD_GIFT_PAY_PUSH, &MonthCardMediator::HandlePayPush);
+    for (auto& ended : {NotifyPublic::FIRST_RECHARGE_PAY_PUSH, NotifyPublic::CITY_BUILD_GIFT_PAY_PUSH,
+                        NotifyPublic::GROWTH_FUND_FINISHED})
+      On(ended, &MonthCardMediator::HandlePayPush);
   }
 
  private:

@@ -167,6 +167,7 @@ class WelfareMediator : public WindowMediator<WelfareMediator, WelfareWindow> {
       On(ended, &WelfareMediator::HandleFirstRechargePayPush);
     On(NotifyPublic::CAROUSELS_JUMP, &WelfareMediator::HandleCarouseleJump);
     On(NotifyPublic::UPDATE_WELFARE_TIPS, &WelfareMediator::HandleUpdateWelfareTips);
+    On(NotifyPublic::UNCLAIMED_GIFT_NUM_PUSH, &WelfareMediator::HandleUpdateWelfareTips);
   }
 
  private:

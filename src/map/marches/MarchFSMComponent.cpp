@@ -30,7 +30,7 @@ TileDataPtr TargetTile(const MarchRootVO& line) {
 
 }  // namespace
 
-// The server's progress places the troop once; from then on it walks by the frame's time.
+// The server's progress places the troop once; from then on it walks by the clock, also while the game is away.
 class MarchMoveState : public MarchStateBase {
  public:
   MarchMoveState() : State(MarchState::Move) { HOTFIX_CONSTRUCTED(this); }
@@ -53,6 +53,7 @@ class MarchMoveState : public MarchStateBase {
     }
     startPosition = PartOfWay(line->WorldStartPos, line->WorldTargetPos, part);
     remainDistance = part == 1 ? 0 : (line->WorldTargetPos - startPosition).Length();
+    lastStep_ = Engine::Clock::RealTime();
     PutTroop(entityObj.Get(), startPosition);
   }
 
@@ -60,8 +61,9 @@ class MarchMoveState : public MarchStateBase {
     HOTFIX(this, args);
     const MarchRootVO* line = _vo();
     if (!line || !entityObj) return;
+    const double now = Engine::Clock::RealTime(), sinceLast = now - std::exchange(lastStep_, now);
     if (!(currentDistance < remainDistance)) return Machine->ChangeState(StateAtTarget());
-    currentDistance += Engine::Clock::FrameTime() * line->Speed;
+    currentDistance += float(sinceLast) * line->Speed;
     PutTroop(entityObj.Get(),
              PartOfWay(startPosition, line->WorldTargetPos, Engine::Clamp01(currentDistance / remainDistance)));
   }
@@ -101,6 +103,7 @@ class MarchMoveState : public MarchStateBase {
   Ref<SceneObject> entityObj;
   Vec2 startPosition;
   float currentDistance = 0, remainDistance = 0;
+  double lastStep_ = 0;
 };
 
 class MarchActionState : public MarchStateBase {

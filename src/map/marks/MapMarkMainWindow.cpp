@@ -32,7 +32,7 @@ class MapMarkLoopItem : public LoopItem {
   }
   void SetSelectedState(bool isSelected) {
     HOTFIX(this, isSelected);
-    Trans()[SelectBox].GetComponent<Toggle>()->SetValue(isSelected);
+    Trans()[SelectBox].GetComponent<Toggle>()->SetSilently(isSelected);  // the list knows it already
   }
 
  private:

@@ -20,7 +20,7 @@ class MapMarkPopupWindow : public Mediated<UIPopup> {
 
   void OnInit() override {
     HOTFIX(this);
-    SetPopUpTitle("widget/PopUpTop/LabelPopUpTitle", "Mark");
+    Trans()["widget/PopUpTop/LabelPopUpTitle"].SetText(UIUtil::XLAT("Mark", true, true));
     Trans()["widget/chooseLab"].SetText(UIUtil::XLAT("Mark_Kind"));
     for (int type = 1; const char* key : {"Important", "Friend", "Enemy"}) {
       Choice(type)["icon"].SetSpriteName(MarkLooks::GetSpriteNameByType(type));

@@ -75,7 +75,8 @@ void MapSpySubEnsurePopup::InitViewUnionBuild(const BaseMapBuildVO& target, cons
 void MapSpySubEnsurePopup::Fill(const std::string& name, Vec2 tile, const Cost& cost, bool hasReport) {
   HOTFIX(this, name, tile, cost, hasReport);
   Trans()["Bg/EnemyNameLab"].SetText(name);
-  Trans()["Bg/CostLab/itemLab"].SetText(cost ? DataUtil::NumberFormat(cost->count()) : "");
+  Trans()["Bg/CostLab"].SetActiveSelf(bool(cost));
+  if (cost) Trans()["Bg/CostLab/itemLab"].SetText(DataUtil::NumberFormat(cost->count()));
   Trans()["Bg/PosLab"].SetText(GetPositionLab(tile));
   Trans()["Bg/grid/EnsureBtn/timeLab"].SetText(DataUtil::SecondsFormat(GetSpyNeedTime(tile), true));
   Trans()[JumpReportBtn.name].SetActiveSelf(hasReport);

@@ -182,6 +182,7 @@ class TowerSpyMediator : public WindowMediator<TowerSpyMediator, TowerSpyWindow>
     if (!OpenOnce("Prefabs/UI/Panel/Tower/TowerSpy Panel", UIMgr::Layer::UI)) return;
     Hear(TowerSpyWindow::ignoreBtn, &TowerSpyMediator::OnIgnore);
     Watch(TowerMediator::Instance()->OnWarningsChanged, &TowerSpyMediator::AskForWarnings);
+    View()->RefreshView(dataList);  // the last ones, until the answer is there
     AskForWarnings();
   }
   void AskForWarnings() {
@@ -194,7 +195,7 @@ class TowerSpyMediator : public WindowMediator<TowerSpyMediator, TowerSpyWindow>
   }
   void HandleRefreshWnd(const std::vector<WarnPlayer>& list) {
     HOTFIX(this, list);
-    std::vector<WarnPlayer> dataList(list.rbegin(), list.rend());
+    dataList.assign(list.rbegin(), list.rend());
     std::erase_if(dataList,
                   [](auto& march) { return TowerUtil::GetKind(march.purpose()).detail == WarningKind::Unlisted; });
     if (View()) View()->RefreshView(dataList);
@@ -205,6 +206,8 @@ class TowerSpyMediator : public WindowMediator<TowerSpyMediator, TowerSpyWindow>
     if (detail == WarningKind::Army) SendNotification(NotifyPublic::SHOW_TOWER_ARMY_DETAIL, data);
     if (detail == WarningKind::Goods) SendNotification(NotifyPublic::SHOW_TOWER_RES_TRADE, data);
   }
+
+  std::vector<WarnPlayer> dataList;
 };
 KORV_MEDIATOR(TowerSpyMediator)
 

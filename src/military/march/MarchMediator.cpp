@@ -479,7 +479,7 @@ void MarchMediator::UpdateDynamicalInfo() {
       ToTS(type == AttackMonster ? UserDataMgr::Instance()->Physical() : Choice().AllSelectedBearLoad()));
   View()->UpdateMarchBtnState(chosen > 0);
   ShowShare(float(chosen) / float(std::max(Choice().AllMarchSoliderNum(), 1)));
-  if (type != MassAttack && type != MassAid && type != PVEStageAttack) UpdateTimeInfo();
+  if (type != PVEStageAttack) UpdateTimeInfo();
 }
 
 void MarchMediator::UpdateTimeInfo() {
@@ -491,9 +491,8 @@ void MarchMediator::UpdateTimeInfo() {
     target = Choice().JoinMassVo->GatherPos + Vec2{1, 1};
   } else if (const TileDataPtr thing = ClickedThing()) {
     const auto vo = MapDataUtil::GetEntityVO(thing->ServerID);
-    if (thing->Type == MapEntityType::ResourceTower)
-      kind = ResourceTower;
-    else if (vo && vo->WorldProp && !IsThroneOrGuard(*thing))
+    if (thing->Type == MapEntityType::ResourceTower) kind = ResourceTower;
+    if (vo && vo->WorldProp && !IsThroneOrGuard(*thing))
       target = vo->TilePosition + (vo->WorldProp->range() == 2 ? Vec2{1, 1} : Vec2{});
   }
   const int seconds = Choice().CalcMoveArmyTime(grid->SelfCastlePos() + Vec2{1, 1}, target, kind);

@@ -53,13 +53,15 @@ class FightRecordWnd : public Mediated<UIPopup> {
                              {"head/typeLbl", "WarType"},
                              {"head/memberLbl", "Members"},
                              {"head/enemyLbl", "Enemy"},
-                             {"head/timeLbl", "WarTime"}})
+                             {"head/timeLbl", "WarTime"},
+                             {"emptyLbl", "Mass_None"}})
       Trans()[path].SetText(UIUtil::XLAT(key));
   }
   void RefreshView() {
     HOTFIX(this);
     const auto* data = MassDataMgr::Instance();
     const int count = int(data->FightRecordLst().size());
+    Trans()["emptyLbl"].SetActiveSelf(!count);
     LoopTool* list = Trans()["scrollView/list"].loopTool();
     data->CurFightRecordPage == 0 ? list->Init(count) : list->Refresh(count);
   }

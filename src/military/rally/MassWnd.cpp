@@ -225,7 +225,8 @@ void MassItem::ShowMembers(const UITransform& half, const MassHeadVO& vo) {
 void MassItem::RefreshOwnView(const MassHeadVO& vo) {
   HOTFIX(this, vo);
   const UITransform& button = Trans()["own/detailBtn"];
-  button.SetActiveSelf(mMarchState != None);
+  const bool isOwnCity = mMarchState == MassDefend && vo.Pos == TileGridDataMgr::Instance()->SelfCastlePos();
+  button.SetActiveSelf(mMarchState != None && !isOwnCity);  // nobody marches to his own gate
   if (mMarchState == Marching) button.SetSpriteName(MassConst::NoSprite);
   button.SetOnClick({this, mMarchState == MassDefend ? &MassItem::OnHelpClick : &MassItem::OnMassDetailClick});
   MassComItem::RefreshOwnView(vo);
@@ -299,6 +300,7 @@ class MassWnd : public UIFullScreen {
   void Reposition();
 
  private:
+  void ShowWhetherEmpty();
   MassComItem* CreateItem(const FightingReport& report);
   void HandlePush(const FightingReport& report);
 
@@ -319,6 +321,7 @@ void MassWnd::Started() {
   HOTFIX(this);
   Trans()["Top/NameLabel"].SetText(UIUtil::XLAT("AllianceWar"));
   Trans()["Bottom/recordBtn/Label"].SetText(UIUtil::XLAT("WarRecord"));
+  Trans()["emptyLbl"].SetText(UIUtil::XLAT("Mass_None"));
 }
 
 // Rows come and go while another window covers it, where nothing has a size.
@@ -376,12 +379,19 @@ void MassWnd::HandlePush(const FightingReport& report) {
     if (added && added->IsHostile && firstOwn != siblings.end())
       added->Object()->SetSiblingIndex((*firstOwn)->SiblingIndex());
   }
+  ShowWhetherEmpty();
   LayOutRows(Trans()["scrollView/table"]);
 }
 
 void MassWnd::Reposition() {
   HOTFIX(this);
+  ShowWhetherEmpty();
   LayOutRows(Trans()["scrollView/table"], /*fromTheStart=*/true);
+}
+
+void MassWnd::ShowWhetherEmpty() {
+  HOTFIX(this);
+  Trans()["emptyLbl"].SetActiveSelf(MassDataMgr::Instance()->FightingLst.empty());
 }
 
 // ---- when it opens ----

@@ -6,6 +6,7 @@
 #include "model/alliance/UnionGiftDataCenter.h"
 #include "model/player/BagNotifyPublic.h"
 #include "net/NetSocketMgr.h"
+#include "state/UserDataMgr.h"
 #include "ui/AudioManager.h"
 
 namespace KorvGame {
@@ -36,6 +37,20 @@ void UnionGiftProxy::OnRegister() {
   AddMapping<ReceivePersonalGiftReq, ReceivePersonalGiftResp>(
       {this, &UnionGiftProxy::HandleQueryReceivePersonalGiftResp});
   AddPushListen<UnionGiftPush>({this, &UnionGiftProxy::HandleUnionGiftPush});
+  UserDataMgr::Instance()->OnUnionIdChanged.Add({this, &UnionGiftProxy::OnUnionChanged});
+}
+void UnionGiftProxy::OnRemove() {
+  HOTFIX(this);
+  UserDataMgr::Instance()->OnUnionIdChanged.Remove({this, &UnionGiftProxy::OnUnionChanged});
+  BaseProxy::OnRemove();
+}
+
+// However he came into the alliance, its gifts wait for him.
+void UnionGiftProxy::OnUnionChanged(int unionId) {
+  HOTFIX(this, unionId);
+  if (!unionId) return;
+  SendQueryPersonalGiftListReq();
+  SendQueryUnionGiftListReq();
 }
 
 void UnionGiftProxy::SendQueryUnionGiftListReq() {

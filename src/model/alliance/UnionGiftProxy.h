@@ -18,6 +18,7 @@ class UnionGiftPush;
 class UnionGiftProxy : public BaseProxy<UnionGiftProxy> {
  public:
   void OnRegister() override;
+  void OnRemove() override;
   void SendQueryUnionGiftListReq();
   void SendQueryPersonalGiftListReq();
   void SendQueryReceiveUnionGiftReq(int uniqueID);
@@ -26,6 +27,7 @@ class UnionGiftProxy : public BaseProxy<UnionGiftProxy> {
   void SendQueryReceivedRecordReq();
 
  private:
+  void OnUnionChanged(int unionId);
   void HandleQueryUnionGiftListResp(const PB::Proto::UnionGiftListResp& resp);
   void HandleQueryPersonalGiftListResp(const PB::Proto::PersonalGiftListResp& resp);
   void HandleUnionGiftPush(const PB::Proto::UnionGiftPush& push);

@@ -2,7 +2,6 @@
 
 #include "core/GlobalEventMgr.h"
 #include "model/alliance/UnionDataMgr.h"
-#include "model/alliance/UnionGiftProxy.h"
 #include "model/alliance/UnionHelper.h"
 #include "model/alliance/UnionMemberDataCenter.h"
 #include "model/alliance/UnionPermisssionDataCenter.h"
@@ -162,8 +161,6 @@ void UnionProxy::HandleApplyResp(const ApplyResp& resp) {
   if (resp.apply_state() != ApplyResp::PASS) return;
   Debuger::Log("Joined the alliance {0}", resp.union_id());
   SendNotification(UnionNotifyPublic::SHOW_UNION_MAIN_WND);
-  UnionGiftProxy::Instance()->SendQueryPersonalGiftListReq();
-  UnionGiftProxy::Instance()->SendQueryUnionGiftListReq();
 }
 
 void UnionProxy::SendUnionReq() {
@@ -257,6 +254,7 @@ void UnionProxy::HandlePushApplyNotice(const PushApplyNotice& push) {
   counts->toExaminNum = push.num();
   GlobalEventMgr::Instance()->Broadcast(DotMgr::DotSystemRefreshNotice, "AllyMain_MgrBtn", counts->MgrBtnNum());
   GlobalEventMgr::Instance()->Broadcast(DotMgr::DotSystemRefreshNotice, "AllyMgr_ExaminBtn", counts->toExaminNum);
+  SendNotification(NotifyPublic::REFRESH_UNION_NOTICE);
 }
 
 void UnionProxy::SendPlayerListForUnionReq(const std::string& name, int page) {

@@ -5,7 +5,6 @@
 #include "model/city/CityEntityMgr.h"
 #include "model/city/RingButtons.h"
 #include "ui/FromAbove.h"
-#include "util/EnumName.h"
 
 namespace KorvGame {
 namespace {
@@ -24,11 +23,6 @@ AreaGroupMgr& Groups() {
 const auto kShowDetail = Above::CityMgr::ShowDetail.Fill([](int positionID) {
   if (const CityEntity* building = CityMgr::GetEntityByPID(positionID))
     AppFacade::Instance()->SendNotification(CityNotifyPublic::WB_XIANG_QING, building->EntityVO());
-});
-// What floating notices call a building.
-const auto kTypeName = Above::CityMgr::GetTypeNameByPID.Fill([](int positionID) -> std::string {
-  const CityEntity* building = CityMgr::GetEntityByPID(positionID);
-  return building && building->EntityVO() ? EnumName(building->EntityVO()->Type) : "";
 });
 
 }  // namespace

@@ -49,9 +49,9 @@ bool ChatChannel::IsNeedRequest() const {
   return IsFirstReq || list_.Count() < NumPerRequest;
 }
 
-int ChatChannel::DroppedNum() const {
+int ChatChannel::KnownNum() const {
   HOTFIX(this);
-  return int(dropped_.size());
+  return list_.Count() - noticeNum_ + int(dropped_.size());
 }
 
 void ChatChannel::AddDropped(int time) {

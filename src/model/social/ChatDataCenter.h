@@ -37,7 +37,7 @@ class ChatChannel {
 
   // The server pages by its own count, which leaves notices out and has the messages of blocked senders in it.
   KORV_READER(int, NoticeNum, noticeNum_)
-  int DroppedNum() const;
+  int KnownNum() const;  // as the server counts them: without notices, with what was not shown
   void AddDropped(int time);
 
   void AddLastOne(ChatVOPtr vo, bool trim);

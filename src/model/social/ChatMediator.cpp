@@ -89,13 +89,15 @@ void ChatMediator::AddFirstOne(int channelId, const ChatPack& pack) {
 void ChatMediator::OnRecordResp(const ChannelHistoryResp& resp) {
   HOTFIX(this, resp);
   if (resp.chatpacks().empty()) return;
+  const auto channel = ChatDataCenter::Instance()->GetChatChannel(resp.id());
+  // What came by itself since the page was asked for has moved the count: the page begins with as many that are held.
+  const int repeated = std::max(channel->KnownNum() - (resp.eindex() - ChatChannel::NumPerRequest), 0);
   int added = 0;
-  for (int i = resp.chatpacks_size() - 1; i >= 0; --i) {
+  for (int i = resp.chatpacks_size() - 1 - repeated; i >= 0; --i) {
     if (DropIfBlocked(resp.id(), resp.chatpacks(i))) continue;
     AddFirstOne(resp.id(), resp.chatpacks(i));
     ++added;
   }
-  const auto channel = ChatDataCenter::Instance()->GetChatChannel(resp.id());
   if (std::exchange(channel->IsFirstReq, false))
     Above::ChatMainMediator::RefreshStart();
   else

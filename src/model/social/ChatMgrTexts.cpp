@@ -12,6 +12,7 @@
 #include "config/WorldTables.h"
 #include "engine/TextLayout.h"
 #include "model/map/MapDataUtil.h"
+#include "model/player/ItemBase.h"
 #include "model/social/ChatMgr.h"
 #include "model/social/ForeignText.h"
 #include "net/MailContentType.h"
@@ -81,8 +82,8 @@ std::string ResourceAidText(const ChatPack& pack) {
   if (paras.size() != 5) return EscapeMarkup(pack.message());
   const int id = NumberOrZero(paras[1]);
   const auto say = [&](const char* key, const std::string& nameKey) {
-    return FormatSafe(UIUtil::XLAT(key), NameOfRow<ItemTable>(NumberOrZero(paras[3])), NumberOrZero(paras[2]),
-                      OfKey(nameKey));
+    const ItemBase wanted(NumberOrZero(paras[3]), ItemType::propItem);
+    return FormatSafe(UIUtil::XLAT(key), wanted.displayName(), NumberOrZero(paras[2]), OfKey(nameKey));
   };
   switch (NumberOrZero(paras[0])) {
     case 0:

@@ -139,9 +139,8 @@ void ChatProxy::SendChatHistoryReq(const ChatChannel& channel) {
 
 void ChatProxy::SendChatHistoryReq(int channelId) {
   HOTFIX(this, channelId);
-  const auto held = ChatDataCenter::Instance()->GetChatChannel(channelId);
   auto request = AboutChannel<ChannelHistoryReq>(channelId);
-  request.set_sindex(held->GetLength() - held->NoticeNum() + held->DroppedNum());
+  request.set_sindex(ChatDataCenter::Instance()->GetChatChannel(channelId)->KnownNum());
   request.set_eindex(request.sindex() + ChatChannel::NumPerRequest);
   SendRequest(request);
 }
@@ -396,7 +395,7 @@ void ChatProxy::On_SendPrivateChatResp(const SendPrivateChatResp& resp) {
     AddPriChattingId(channel.pid());
     AddPrivateChatRoom(channel);
   }
-  for (auto& msg : resp.msgs()) UpdateChannelInfo(msg);
+  for (auto& msg : resp.msgs()) PassOn(msg);  // the conversation may be open
 }
 
 void ChatProxy::Send_UnionPrivateChatReq(const std::string& msg) {
@@ -409,7 +408,7 @@ void ChatProxy::Send_UnionPrivateChatReq(const std::string& msg) {
 void ChatProxy::On_UnionPrivateChatResp(const UnionPrivateChatResp& resp) {
   HOTFIX(this, resp);
   ChatToast(resp.errornames().empty() ? "MailSys01" : "MailSys02");
-  for (auto& msg : resp.msgs()) UpdateChannelInfo(msg);
+  for (auto& msg : resp.msgs()) PassOn(msg);  // the conversation may be open
 }
 
 // ---- what is unread ----

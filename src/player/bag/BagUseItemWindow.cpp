@@ -105,11 +105,19 @@ class BagUseItemMediator : public WindowMediator<BagUseItemMediator, BagUseItemW
   void HandleShowBagUseItemWindow(int itemId, int unitQuantity) {
     HOTFIX(this, itemId, unitQuantity);
     curPropId = itemId;
-    if (OpenOnce(GameDefine::UIPathDefine::BagUseItemPopup, UIMgr::Layer::UI))
+    if (OpenOnce(GameDefine::UIPathDefine::BagUseItemPopup, UIMgr::Layer::UI)) {
       Hear(BagUseItemWindow::useBtn, &BagUseItemMediator::OnUse);
+      Watch(ServerDataMgr::Instance()->OnItemChanged, &BagUseItemMediator::OnItemChanged);
+    }
     if (!View()) return;
     View()->SetUnitQuantity(unitQuantity);
     View()->RefreshView(curPropId);
+  }
+  // Nobody is offered what he no longer holds.
+  void OnItemChanged(int id, int count, int change) {
+    HOTFIX(this, id, count, change);
+    if (id != curPropId || change >= 0 || !View()) return;
+    count > 0 ? View()->RefreshView(id) : CloseView();
   }
   void OnUse(const int& count) {
     HOTFIX(this, count);

@@ -47,6 +47,8 @@ class LionAttrWindow : public Mediated<UIPopup> {
       if (const auto row = TableDataMgr::GetTable<AttributeTable>()->GetData(bonus.id());
           row && row->type() == int(group))
         ofSkills.push_back(Line(*row, bonus.value()));
+    for (const char* part : {"bgSpr/skillAttrLab", "bgSpr/scrollViewBg"})
+      Trans()[part].SetActiveSelf(!ofSkills.empty());
     const UITransform& view = Trans()["bgSpr/scrollViewBg/scrollView"];
     lines.Fill(view["attrLabel"], view["grid"], ofSkills,
                [](Label& label, const std::string& text) { label.SetText(text); });

@@ -27,7 +27,7 @@ class LionRenamePopup : public RenamePopup {
   void InitWindow() {
     HOTFIX(this);
     Trans()["LabelTitle"].SetText(UIUtil::XLAT("ItemName203"));
-    Trans()["DesLbl"].SetText(UIUtil::XLAT("LetterComposition"));
+    Trans()["DesLbl"].SetText(UIUtil::XLAT("LordName_Desc01"));
     const auto lion = LionDataCenter::Instance()->GetCurLion();
     if (!lion) return;
     Trans()["ChangeNameInput/ChangeNameLabel"].SetText(EscapeMarkup(lion->name));

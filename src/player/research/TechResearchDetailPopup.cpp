@@ -34,6 +34,11 @@ class TechResearchDetailPopup : public TechPopup {
     Relay("popBg/ingNode/coinAcceBtn", CoinBtnClick);
     Relay("popBg/ingNode/propAcceBtn", PropBtnClick);
   }
+  void OnPreClose() override {
+    HOTFIX(this);
+    remainTime.Stop();  // its end would close a window once more
+    TechPopup::OnPreClose();
+  }
   // One that isn't complete needs its time.
   void RefreshView(const Tech& tech, const Progress* progress) {
     HOTFIX(this, tech, progress);

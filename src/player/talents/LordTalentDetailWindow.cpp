@@ -175,8 +175,9 @@ std::string LordTalentDetailWindow::GetGreenBBString(const std::string& Str) {
 std::string LordTalentDetailWindow::AttrLine(int level) const {
   HOTFIX(this, level);
   const std::string line = GetAttrName(level) + "  : " + GetYellowBBString(GetCurLevelAttr(level));
+  if (level >= data->maxlv()) return line;
   const std::string gain = GetNextLevelAttr(level);  // below zero for what becomes cheaper
-  return level >= data->maxlv() ? line : line + GetGreenBBString((gain.starts_with('-') ? "" : "+") + gain);
+  return line + GetGreenBBString((gain.starts_with('-') ? "" : "+") + gain);
 }
 
 // ---- learning ----

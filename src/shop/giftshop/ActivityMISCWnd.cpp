@@ -154,7 +154,7 @@ class ActivityMISCWnd : public UIFullScreen {
     _childWin1->Object()->SetActive(tab == GiftShopTab::Gold);
     _childWin2->Object()->SetActive(tab == GiftShopTab::Daily);
     _childWin3->Object()->SetActive(tab == GiftShopTab::Super);
-    _dotcmp->ResetDots(tab == GiftShopTab::Gold ? ChargeCoinWnd::AdCount : 1, 0);
+    tab == GiftShopTab::Gold ? OnChildCenterIndex1(_childWin1->centredAd) : _dotcmp->ResetDots(1, 0);
     RefreshChargeCoin();
     RefreshDailyGift();
     RefreshSuperGift(arg, 0);

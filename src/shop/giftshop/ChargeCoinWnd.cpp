@@ -54,7 +54,7 @@ void ChargeCoinWnd::OnInit() {
   if (!ads) return;
   if (auto* wrap = ads.GetComponent<WrapContent>()) wrap->onFill.Add({this, &ChargeCoinWnd::OnUpdateAd});
   if (auto* centre = ads.GetComponent<CenterOnChild>())
-    centre->onPicked.Add({this, [this](SceneObject* slot) { OnCenterIndex(slot->SiblingIndex()); }});
+    centre->onPicked.Add({this, [this](SceneObject* slot) { OnCenterIndex(centredAd = slot->SiblingIndex()); }});
 
   const char* keys[] = {"ActivityCenter_banner_txt", "FirstRechargeGift_Limit", "FirstRechargeGift_SubTitle",
                         "FirstRechargeGift_Limit"};

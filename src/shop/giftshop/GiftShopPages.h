@@ -25,7 +25,8 @@ class ChargeCoinItem : public FindNoder {
 class ChargeCoinWnd : public FindNoder {
  public:
   static constexpr int AdCount = 2;
-  Callbacks<int> OnCenterIndex;  // the advert in the middle
+  int centredAd = 0;
+  Callbacks<int> OnCenterIndex;  // when another advert comes to the middle
 
   void OnInit() override;
   void Show();

@@ -120,6 +120,14 @@ class ChatMainMediator : public WindowMediator<ChatMainMediator, ChatMainWindow>
     HOTFIX(this);
     if (ShowsChannel()) View()->RefreshCur();
   }
+  void OnRegister() override {
+    HOTFIX(this);
+    UserDataMgr::Instance()->OnUnionIdChanged.Add({this, &ChatMainMediator::OnUnionChanged});
+  }
+  void OnRemove() override {
+    HOTFIX(this);
+    UserDataMgr::Instance()->OnUnionIdChanged.Remove({this, &ChatMainMediator::OnUnionChanged});
+  }
   void OnPreClose() override {
     HOTFIX(this);
     ChatDataCenter::Instance()->CutExtraRecord();
@@ -135,6 +143,13 @@ class ChatMainMediator : public WindowMediator<ChatMainMediator, ChatMainWindow>
   bool ShowsChannel() const {
     HOTFIX(this);
     return View() && shownChannel == ChatMgr::Instance()->CurChannelId();
+  }
+  // Who has left an alliance reads the kingdom's words instead, on the main screen too.
+  void OnUnionChanged(int unionId) {
+    HOTFIX(this, unionId);
+    auto* chat = ChatMgr::Instance();
+    if (chat->CurChannelId() != unionId) chat->SetCurChannelId(0);
+    View() ? OnSwitchTab(curTab) : SendNotification(ChatNotifyPublic::ChatBriefViewRecvMsg);
   }
   void OnReconnected() {
     HOTFIX(this);

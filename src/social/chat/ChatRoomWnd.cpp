@@ -50,6 +50,7 @@ class ChatRoomWnd : public ChatWindowBase, public IMediator {
  private:
   static constexpr int kMostPaged = 20;  // beyond these no older ones are fetched
 
+  bool IsNew(const PrivateChatMsg& msg);
   static ChatVOPtr ToChatVO(const PrivateChatMsg& msg);
   int MessageCount() const override;
   LoopTool::OnItemInit RowFiller() override;
@@ -62,6 +63,7 @@ class ChatRoomWnd : public ChatWindowBase, public IMediator {
   bool isListening_ = false;
   std::string _channelId;
   OvonicList<ChatVOPtr> _dataList;  // oldest first
+  std::set<int> held_;              // their numbers in the conversation
 };
 KORV_COMPONENT(ChatRoomWnd)
 
@@ -75,8 +77,15 @@ void ChatRoomWnd::SetInfo(const std::string& channelId, const std::string& name,
 void ChatRoomWnd::Reload() {
   HOTFIX(this);
   _dataList.Clear();
+  held_.clear();
   ClearList();
   ChatProxy::Instance()->Send_PrivateChatRecordReq(0, _channelId);
+}
+
+// What arrived by itself comes again with the page that holds it.
+bool ChatRoomWnd::IsNew(const PrivateChatMsg& msg) {
+  HOTFIX(this, msg);
+  return msg.id() == _channelId && held_.insert(msg.chat_id()).second;
 }
 
 ChatVOPtr ChatRoomWnd::ToChatVO(const PrivateChatMsg& msg) {
@@ -100,14 +109,14 @@ void ChatRoomWnd::OnRecords(const std::vector<PrivateChatMsg>& page) {
   SetLoadingFlag(false);
   const int before = _dataList.Count();
   for (auto& msg : page)
-    if (msg.id() == _channelId) _dataList.AddFirst(ToChatVO(msg));
+    if (IsNew(msg)) _dataList.AddFirst(ToChatVO(msg));
   RefreshCurByRecord(_dataList.Count() - before);
 }
 
 void ChatRoomWnd::OnNewRecord(const PrivateChatMsg& msg) {
   HOTFIX(this, msg);
   SetLoadingFlag(false);
-  if (msg.id() != _channelId) return;
+  if (!IsNew(msg)) return;
   _dataList.AddLast(ToChatVO(msg));
   AddItem();
 }
