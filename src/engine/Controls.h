@@ -104,7 +104,7 @@ class Input : public Component, public TouchListener {
   const std::string& Placeholder() const { return placeholder_; }
   void SetPlaceholder(std::string text);
   int limit = 0;            // UTF-16 units; 0: none
-  bool digitsOnly = false;  // of typed letters; code may set any text
+  bool digitsOnly = false;  // of typed letters, and a minus before them; code may set any text
   bool manyLines = false;
   std::function<std::string(const std::string& value)> spell;  // shows the value with signs in between: "1,250"
   Ref<Label> label;

@@ -114,7 +114,7 @@ void Input::Replace(size_t from, size_t to, std::string_view text) {
 }
 
 void Input::OnType(std::string_view text) {
-  std::string typed;
+  std::string typed(digitsOnly && !cursor_ && text.starts_with('-') ? "-" : "");
   for (char c : digitsOnly ? Digits(text) : std::string(text))
     if (c == '\n' ? manyLines : uint8_t(c) >= 0x20 && c != 0x7F) typed += c;
   Replace(cursor_, cursor_, limit > 0 ? Within(typed, std::max(0, limit - Units(value_))) : typed);
