@@ -18,6 +18,8 @@ using namespace PB::Table;
 
 namespace {
 
+constexpr const char* kNewcomersTruce = "Buff_Novice";
+
 struct Buffs {
   std::map<int, BuffItem> running;  // by their number
   int lastId = 0;
@@ -60,11 +62,20 @@ void UseBuffItem(Player& p, int item, int object, int objectId) {
   StartBuff(p, RowOf(Table<ItemData>().itempb(), item).getbuff(), BuffObject(object), objectId);
 }
 
+void EndNewcomersTruce(Player& p, const BuildInfo& building) {
+  constexpr int kGrownCastle = 6;
+  const BuffItem* truce = RunningBuff(p, int(BuffType::WarShield));
+  if (truce && RowOfBuff(*truce).name() == kNewcomersTruce && Is(building, BuildType::Castle) &&
+      LevelOf(building).lv() >= kGrownCastle)
+    EndBuff(p, BuffType::WarShield);
+}
+
 const Feature buffs([] {
   OnNewPlayer([](Player& p) {
-    if (!p.isResident) StartBuff(p, "Buff_Novice");
+    if (!p.isResident) StartBuff(p, kNewcomersTruce);
   });
   OnGrown([](Player& p) { EndBuff(p, BuffType::WarShield); });
+  OnBuildingChanged(EndNewcomersTruce);
   OnEnter([](Player& p) {
     AddObjectBuffPush push;
     for (auto& [id, buff] : p.Of<Buffs>().running) *push.add_buff() = buff;

@@ -90,10 +90,11 @@ void FunctionMediator::AddEvent() {
   HOTFIX(this);
 }
 
-// The next ones of the scene would know nothing of the ring.
+// The next ones of the scene would know nothing of the ring. It may be about to close with all other windows.
 void FunctionMediator::OnRemove() {
   HOTFIX(this);
-  CloseView(UIMgr::Layer::Scene);
+  const auto& open = UIMgr::Instance()->LayerOf(UIMgr::Layer::Scene).List();
+  if (View() && std::ranges::count(open, Ref<UIBase>(View()))) CloseView(UIMgr::Layer::Scene);
 }
 
 void FunctionMediator::OnPreClose() {
