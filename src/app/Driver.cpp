@@ -109,6 +109,19 @@ std::optional<Vec2> PlaceInScene(SceneObject* target) {
   return {};
 }
 
+// What a finger would touch there.
+std::string NameOfHit(Vec2 point) {
+  const Camera* camera = GameCamera::SceneCamera.Get();
+  const SceneObject* hit = TouchSystem::Hit(point);
+  if (!hit && camera) hit = camera->Pick(point);
+  return hit ? hit->FullPath() : "nothing there";
+}
+
+// Units from the lower left corner, as two words give them.
+Vec2 PointOf(const std::string& x, const std::string& y) {
+  return Vec2{float(std::atof(x.c_str())), float(std::atof(y.c_str()))} * Screen::UnitPixels();
+}
+
 void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
   out << std::string(size_t(depth) * 2, ' ') << o->Name();
   for (Component* c : o->Components())
@@ -145,6 +158,13 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"drag PLACE DX DY", &Driver::Drag},
       {"tap X Y", &Driver::Tap},
       {"swipe X Y DX DY", &Driver::Swipe},
+      {"down N X Y", &Driver::Fingers},
+      {"move N X Y", &Driver::Fingers},
+      {"up N X Y", &Driver::Fingers},
+      {"wheel X Y N", &Driver::Fingers},
+      {"at PLACE", &Driver::At},
+      {"hit X Y", &Driver::Hit},
+      {"camera", &Driver::Where},
       {"send NOTIFICATION", &Driver::Send},
       {"send NOTIFICATION N", &Driver::Send},
       {"send NOTIFICATION member NAME", &Driver::SendMember},
@@ -158,6 +178,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"windows", &Driver::Windows},
       {"scene", &Driver::Scene},
       {"advance SECONDS", &Driver::Advance},
+      {"frame N", &Driver::Frame},
       {"pace N", &Driver::Pace},
       {"shot FILE", &Driver::Shot},
       {"drop", &Driver::Drop},
@@ -176,9 +197,12 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"pinch FACTOR", &Driver::Pinch},
       {"tile X Y", &Driver::Tile},
       {"press PLACE", &Driver::Press},
+      {"on N PLACE", &Driver::Press},
       {"release", &Driver::Release},
       {"slide PLACE FRACTION", &Driver::Slide},
       {"submit PLACE", &Driver::Submit},
+      {"letters TEXT", &Driver::Keys},
+      {"key NAME", &Driver::Keys},
       {"texts", &Driver::Texts},
       {"texts WINDOW", &Driver::Texts},
       {"frames", &Driver::Frames},
@@ -187,27 +211,13 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"expect error TEXT", &Driver::ExpectError},
       {"pause", &Driver::Report},
       {"resume", &Driver::Report},
+      {"away SECONDS", &Driver::Away},
       {"blur", &Driver::Report},
       {"focus", &Driver::Report},
       {"back", &Driver::Report},
       {"escape", &Driver::Report},
       {"return", &Driver::Report},
       {"quit", &Driver::Report},
-      {"down N X Y", &Driver::Raw},
-      {"move N X Y", &Driver::Raw},
-      {"up N X Y", &Driver::Raw},
-      {"cancel N", &Driver::Raw},
-      {"wheel X Y N", &Driver::Raw},
-      {"key NAME", &Driver::Raw},
-      {"letters TEXT", &Driver::Raw},
-      {"size N N", &Driver::Raw},
-      {"at PLACE", &Driver::Raw},
-      {"on N PLACE", &Driver::Raw},
-      {"hit X Y", &Driver::Raw},
-      {"frame N", &Driver::Raw},
-      {"camera", &Driver::Raw},
-      {"leap N", &Driver::Raw},
-      {"away N", &Driver::Raw},
   };
   return all;
 }
@@ -395,10 +405,7 @@ bool Driver::Wait(const Words& w) {
 
 // Down, along the way, up; with the frames between that a real finger takes. Gives the path of what took the touch.
 std::string Driver::Stroke(Vec2 from, Vec2 by) {
-  const Camera* camera = GameCamera::SceneCamera.Get();
-  const SceneObject* hit = TouchSystem::Hit(from);
-  if (!hit && camera) hit = camera->Pick(from);
-  const std::string touched = hit ? hit->FullPath() : "nothing there";
+  const std::string touched = NameOfHit(from);
   TouchSystem::Down(0, from);
   App::Get().Advance(kFrame);
   const int steps = by.Length() > 0 ? 10 : 0;
@@ -408,12 +415,6 @@ std::string Driver::Stroke(Vec2 from, Vec2 by) {
   }
   TouchSystem::Up(0, from + by);
   App::Get().Advance(kFrame);
-  if (std::getenv("KORV_SECOND") && steps == 0) {  // whom would a second tap reach?
-    App::Get().Advance(6 * kFrame);
-    const SceneObject* next = TouchSystem::Hit(from);
-    const std::string there = next ? next->FullPath() : "the scene";
-    if (there != touched) out_ << "SECOND " << touched << " => " << there << std::endl;
-  }
   return touched;
 }
 
@@ -495,12 +496,31 @@ bool Driver::Tap(const Words& w) {
   return Swipe({"swipe", w[1], w[2], "0", "0"});
 }
 
-// Screen units from the lower left corner.
 bool Driver::Swipe(const Words& w) {
-  const auto units = [&](int i) {
-    return Vec2{float(std::atof(w[i].c_str())), float(std::atof(w[i + 1].c_str()))} * Screen::UnitPixels();
-  };
-  return Answer(Stroke(units(1), units(3)));
+  return Answer(Stroke(PointOf(w[1], w[2]), PointOf(w[3], w[4])));
+}
+
+// One step of one finger of several, or of a mouse's wheel.
+bool Driver::Fingers(const Words& w) {
+  if (w[0] == "wheel") {
+    TouchSystem::Wheel(PointOf(w[1], w[2]), float(std::atof(w[3].c_str())));
+  } else {
+    const auto step = w[0] == "down" ? TouchSystem::Down : w[0] == "move" ? TouchSystem::Move : TouchSystem::Up;
+    step(std::atoi(w[1].c_str()), PointOf(w[2], w[3]));
+  }
+  App::Get().Advance(kFrame);
+  return true;
+}
+
+bool Driver::At(const Words& w) {
+  SceneObject* target = Place(w[1]);
+  if (!target) return false;
+  const Vec2 at = PlaceInScene(target).value_or(MiddleOf(target)) / Screen::UnitPixels();
+  return Answer(std::to_string(int(at.x)) + " " + std::to_string(int(at.y)));
+}
+
+bool Driver::Hit(const Words& w) {
+  return Answer(NameOfHit(PointOf(w[1], w[2])));
 }
 
 // For windows whose button stands somewhere else.
@@ -606,6 +626,11 @@ bool Driver::Advance(const Words& w) {
   return Answer(w[1] + " s later");
 }
 
+bool Driver::Frame(const Words& w) {
+  App::Get().Advance(std::atoi(w[1].c_str()) * kFrame);
+  return true;
+}
+
 // As on a slow phone; waiting is then over that much sooner.
 bool Driver::Pace(const Words& w) {
   const double frames = std::atof(w[1].c_str());
@@ -636,65 +661,19 @@ bool Driver::Report(const Words& w) {
   return Answer(w[0] + " reported");
 }
 
-bool Driver::Raw(const Words& w) {
-  const auto number = [&](size_t i) { return float(std::atof(w[i].c_str())); };
-  const auto units = [&](size_t i) { return Vec2{number(i), number(i + 1)} * Screen::UnitPixels(); };
-  const std::string& what = w[0];
-  if (what == "at") {
-    SceneObject* target = Place(w[1]);
-    if (!target) return false;
-    const Vec2 at = PlaceInScene(target).value_or(MiddleOf(target)) / Screen::UnitPixels();
-    return Answer(std::to_string(int(at.x)) + " " + std::to_string(int(at.y)));
-  }
-  if (what == "on") {
-    SceneObject* target = Place(w[2]);
-    if (!target) return false;
-    TouchSystem::Down(int(number(1)), PlaceInScene(target).value_or(MiddleOf(target)));
-  }
-  if (what == "hit") {
-    const Camera* camera = GameCamera::SceneCamera.Get();
-    const SceneObject* hit = TouchSystem::Hit(units(1));
-    if (!hit && camera) hit = camera->Pick(units(1));
-    return Answer(hit ? hit->FullPath() : "nothing there");
-  }
-  if (what == "camera") {
-    const Vec3 at = GameCamera::SceneCamera ? GameCamera::SceneCamera->Object()->Position() : Vec3();
-    char text[80];
-    std::snprintf(text, sizeof text, "camera %.2f %.2f zoom %.2f", at.x, at.y,
-                  GameCamera::SceneCamera ? GameCamera::SceneCamera->Size() : 0);
-    return Answer(text);
-  }
-  if (what == "frame") {
-    for (int i = 0; i < int(number(1)); ++i) App::Get().Advance(kFrame);
-    return true;
-  }
-  if (what == "leap") {
-    Clock::Advance(number(1));
-    App::Get().Frame();
-    return Answer("leapt");
-  }
-  if (what == "away") {  // the app in the background that long
-    App::Get().ReportPause(true);
-    App::Get().Advance(kFrame);
-    Clock::Advance(number(1));
-    App::Get().ReportPause(false);
-    App::Get().Advance(kFrame);
-    return Answer("back");
-  }
-  if (what == "down") TouchSystem::Down(int(number(1)), units(2));
-  if (what == "move") TouchSystem::Move(int(number(1)), units(2));
-  if (what == "up") TouchSystem::Up(int(number(1)), units(2));
-  if (what == "cancel") TouchSystem::Cancel(int(number(1)));
-  if (what == "wheel") TouchSystem::Wheel(units(1), number(3));
-  if (what == "key") TouchSystem::Key(w[1]);
-  if (what == "letters") TouchSystem::Type(w[1]);
-  if (what == "size") App::Get().SetScreenSize(int(number(1)), int(number(2)));
-  App::Get().Advance(kFrame);
-  return true;
-}
-
 bool Driver::Include(const Words& w) {
   return ObeyFile(folder_ / w[1], {w.begin() + 2, w.end()});
+}
+
+// In the background that long.
+bool Driver::Away(const Words& w) {
+  App& app = App::Get();
+  app.ReportPause(true);
+  app.Advance(kFrame);
+  Clock::Advance(std::atof(w[1].c_str()));
+  app.ReportPause(false);
+  app.Advance(kFrame);
+  return Answer("back after " + w[1] + " s");
 }
 
 // From wherever the game is, through the login window, to the city.
@@ -723,6 +702,16 @@ bool Driver::Skip(const Words& w) {
   Clock::Advance(std::max(std::atof(w[1].c_str()) - 1, 0.));
   WaitUntil(1.1, [] { return false; });
   return Answer(w[1] + " s later");
+}
+
+// The middle of what the scene's camera sees, and half its height.
+bool Driver::Where(const Words&) {
+  const Camera* camera = GameCamera::SceneCamera.Get();
+  if (!camera) return Fail("no scene has a camera");
+  const Vec3 at = camera->Object()->Position();
+  char answer[80];
+  std::snprintf(answer, sizeof answer, "%.2f %.2f zoom %.2f", at.x, at.y, camera->Size());
+  return Answer(answer);
 }
 
 bool Driver::Look(const Words& w) {
@@ -759,11 +748,13 @@ bool Driver::Tile(const Words& w) {
 }
 
 bool Driver::Press(const Words& w) {
-  SceneObject* target = Place(w[1]);
+  SceneObject* target = Place(w.back());
   if (!target) return false;
   const Vec2 point = PlaceInScene(target).value_or(MiddleOf(target));
   const std::string path = target->FullPath();
-  TouchSystem::Down(0, *(held_ = point));
+  const int finger = w[0] == "on" ? std::atoi(w[1].c_str()) : 0;
+  if (finger == 0) held_ = point;
+  TouchSystem::Down(finger, point);
   App::Get().Advance(kFrame);
   return Answer(path);
 }
@@ -795,6 +786,13 @@ bool Driver::Submit(const Words& w) {
   TouchSystem::Key("Enter");
   App::Get().Advance(kFrame);
   return Answer("submitted");
+}
+
+// To the field that is being written in.
+bool Driver::Keys(const Words& w) {
+  w[0] == "key" ? TouchSystem::Key(w[1]) : TouchSystem::Type(w[1]);
+  App::Get().Advance(kFrame);
+  return true;
 }
 
 bool Driver::Texts(const Words& w) {

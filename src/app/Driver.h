@@ -46,6 +46,10 @@ class Driver {
   bool Drag(const Words& w);
   bool Tap(const Words& w);
   bool Swipe(const Words& w);
+  bool Fingers(const Words& w);
+  bool At(const Words& w);
+  bool Hit(const Words& w);
+  bool Where(const Words& w);
   bool Send(const Words& w);
   bool SendMember(const Words& w);
   bool Open(const Words& w);
@@ -58,11 +62,12 @@ class Driver {
   bool Windows(const Words& w);
   bool Scene(const Words& w);
   bool Advance(const Words& w);
+  bool Frame(const Words& w);
   bool Pace(const Words& w);
   bool Shot(const Words& w);
   bool Report(const Words& w);
   bool Include(const Words& w);
-  bool Raw(const Words& w);
+  bool Away(const Words& w);
   bool Enter(const Words& w);
   bool Server(const Words& w);
   bool Skip(const Words& w);
@@ -73,6 +78,7 @@ class Driver {
   bool Release(const Words& w);
   bool Slide(const Words& w);
   bool Submit(const Words& w);
+  bool Keys(const Words& w);
   bool Texts(const Words& w);
   bool Frames(const Words& w);
   bool Check(const Words& w);
