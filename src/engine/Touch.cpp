@@ -18,6 +18,7 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr float kDragStart = 10;  // units a finger may tremble before it drags
+constexpr float kSamePlace = 40;  // units between the taps of a double one
 constexpr double kDoubleClick = 0.3, kTooltip = 1;
 
 std::vector<TouchArea*> sAreas;
@@ -26,12 +27,13 @@ Touch* sCurrent = nullptr;
 Ref<SceneObject> sSelected, sHovered, sClicked;
 double sClickTime = -1, sInputTime = 0;
 
-// The last tap, and whom it was for; the scene is nobody.
+// The last tap, and whom it was for. The scene is nobody.
 struct Tap {
   double time = -1;
   Vec2 place;
-  Ref<SceneObject> target;
   bool scene = false;
+  Ref<SceneObject> target;
+  int stray = -1;  // the finger that taps a second time now, over somebody else; only a drag of it reaches him
 } sTap;
 
 }  // namespace
@@ -178,17 +180,25 @@ void Click(const Ref<SceneObject>& object) {
   if (object) TouchSystem::onClicked(object.Get());
 }
 
-// The second tap of a double tap belongs to whom the first was for. What that has opened or uncovered gets none of it.
+// The second tap of a double one is for whom the first was. What that has opened or uncovered gets none of it.
 bool IsStray(const Touch& t) {
   if (sTap.time < 0 || Clock::RealTime() - sTap.time > kDoubleClick) return false;
-  if ((t.position - sTap.place).Length() > 4 * kDragStart * Screen::UnitPixels()) return false;
+  if ((t.position - sTap.place).Length() > kSamePlace * Screen::UnitPixels()) return false;
   return sTap.scene ? bool(t.pressed) : !sTap.target || !(sTap.target == t.pressed);
 }
 
-void End(Touch& t, bool mayClick) {
+void Press(const Touch& t) {
+  if (!(sSelected == t.pressed)) TouchSystem::Select(nullptr);
+  Tell(t.pressed, "OnPress", [](TouchListener& l) { l.OnPress(true); });
+}
+
+void End(Touch& t, bool isLifted) {
   sInputTime = Clock::RealTime();
-  if (mayClick && !t.dragging && (t.scene || (t.pressed && t.over == t.pressed)))
-    sTap = {sInputTime, t.position, t.pressed, !t.pressed};
+  const bool isStray = sTap.stray == t.id, mayClick = isLifted && !isStray;
+  if (isStray && !t.dragging) t.pressed = nullptr;  // it never heard of the touch
+  if (mayClick && !t.dragging) sTap.scene = !t.pressed, sTap.target = t.pressed;
+  if (isLifted && !t.dragging) sTap.time = sInputTime, sTap.place = t.position;
+  if (isStray) sTap.stray = -1;
   t.down = false;
   sCurrent = &t;
   const Ref<SceneObject> pressed = std::exchange(t.pressed, nullptr);
@@ -240,10 +250,11 @@ void TouchSystem::Down(int id, Vec2 position) {
   t.since = Clock::RealTime();
   t.pressed = t.over = Hit(position);
   t.scene = !OverInterface(position);
-  if (IsStray(t)) t.pressed = t.over = nullptr, t.scene = false;
   sCurrent = &t;
-  if (!(sSelected == t.pressed)) Select(nullptr);
-  Tell(t.pressed, "OnPress", [](TouchListener& l) { l.OnPress(true); });
+  if (IsStray(t))
+    sTap.stray = id;
+  else
+    Press(t);
   if (t.scene) onSceneTouch(id, 0, position);
 }
 
@@ -261,6 +272,7 @@ void TouchSystem::Move(int id, Vec2 position) {
   if (!t.dragging && length > kDragStart * unit) {
     t.dragging = true;
     way = t.total * (1 - kDragStart * unit / length);
+    if (sTap.stray == id) Press(t);  // no tap, after all
     Tell(t.pressed, "OnDragStart", [](TouchListener& l) { l.OnDragStart(); });
   }
   SetOver(t, Hit(position));
@@ -280,13 +292,12 @@ void TouchSystem::Up(int id, Vec2 position) {
 }
 
 void TouchSystem::Cancel(int id) {
-  sTap = {};
   if (Touch& t = sTouches[id]; t.down) End(t, false);
 }
 
 void TouchSystem::Updated() {
   for (auto& [id, t] : sTouches) {
-    if (!t.down || t.dragging || t.tooltip || Clock::RealTime() - t.since < kTooltip) continue;
+    if (!t.down || t.dragging || t.tooltip || sTap.stray == id || Clock::RealTime() - t.since < kTooltip) continue;
     t.tooltip = true;
     Tell(t.pressed, "OnTooltip", [](TouchListener& l) { l.OnTooltip(true); });
   }

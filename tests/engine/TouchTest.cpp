@@ -211,13 +211,25 @@ TEST_F(Touches, ASliderTellsEveryOtherValueInsideTheCall) {
 }
 
 TEST_F(Touches, TheSecondTapOfADoubleOneIsForNobodyElse) {
-  SceneObject *above = Listening("above", {}, 5), *below = Listening("below", {}, 1);
-  above->Get<Ear>()->onClick = [](SceneObject* o) { o->Destroy(); };
-  Tap({});
+  std::string scene;
+  TouchSystem::onSceneTouch.Add([&](int, int phase, Vec2) { scene += std::to_string(phase); });
+  Listening("above", {}, 5)->Get<Ear>()->onClick = [](SceneObject* o) { o->Destroy(); };
+  SceneObject* below = Listening("below", {}, 1);
   Tap({});
   EXPECT_EQ(Heard(), "above.press above.release above.select above.click");
-  Frames(30);
+  for (int i = 0; i < 5; ++i) Frames(10), Tap({5, 5});  // however often somebody hammers
+  EXPECT_EQ(Heard(), "");
+  Frames(10), Drag({}, {0, 20}), Frames();  // a finger that drags isn't one that taps
+  EXPECT_EQ(Heard(), "below.press below.start below.release below.end");
   Tap({});
   EXPECT_EQ(Heard(), "below.press below.release below.select below.click");
-  EXPECT_TRUE(below->ActiveInHierarchy());
+  below->SetActive(false);
+  Tap({});
+  EXPECT_EQ(std::exchange(scene, ""), "03");  // the scene doesn't take it for a tap
+  Frames(30), Tap({});
+  EXPECT_EQ(scene, "02");
+  below->SetActive(true);
+  Heard();
+  Tap({});
+  EXPECT_EQ(Heard(), "");
 }
