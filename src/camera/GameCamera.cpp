@@ -145,23 +145,24 @@ void GameCamera::OnTapEvent(const Gesture& gesture) {
   GameCameraMgr::Instance()->OnTapEvent(gesture);
 }
 
+// A gesture stays with whom it began, wherever the fingers go, and its end always counts.
+bool GameCamera::IsForScene(const Gesture& gesture, bool isAllowed) {
+  HOTFIX(gesture, isAllowed);
+  if (gesture.phase == Gesture::Phase::Ended) return true;
+  if (!isAllowed || Above::NewbieGuideDataMgr::IsShowMask()) return false;
+  const Vec2 p = gesture.position;
+  return gesture.phase == Gesture::Phase::Updated || !(IsUIEvent(p, false) || IsFrameEvent(p, false));
+}
+
 void GameCamera::OnDragEvent(const Gesture& gesture) {
   HOTFIX(gesture);
-  const Vec2 p = gesture.position;
-  if (gesture.phase == Gesture::Phase::Started &&
-      (!IsCanDrag || Above::NewbieGuideDataMgr::IsShowMask() || IsUIEvent(p, false) || IsFrameEvent(p, false)))
-    return;
-  GameCameraMgr::Instance()->OnDragEvent(gesture);
+  if (IsForScene(gesture, IsCanDrag)) GameCameraMgr::Instance()->OnDragEvent(gesture);
 }
 
 void GameCamera::OnPinchEvent(const Gesture& gesture) {
   HOTFIX(gesture);
-  const Vec2 p = gesture.position;
-  if (gesture.phase == Gesture::Phase::Started &&
-      (!IsCanPinch || Above::NewbieGuideDataMgr::IsShowMask() || IsUIEvent(p, false) || IsFrameEvent(p, false) ||
-       IsPlaceEvent(p)))
-    return;
-  GameCameraMgr::Instance()->OnPinchEvent(gesture);
+  if (gesture.phase == Gesture::Phase::Started && IsPlaceEvent(gesture.position)) return;
+  if (IsForScene(gesture, IsCanPinch)) GameCameraMgr::Instance()->OnPinchEvent(gesture);
 }
 
 }  // namespace KorvGame

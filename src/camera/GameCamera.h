@@ -33,6 +33,7 @@ class GameCamera : public Component {
   void InitRecognizer();
   void AddEvent();
   void RemoveEvent();
+  static bool IsForScene(const Gesture& gesture, bool isAllowed);
   static void OnTapEvent(const Gesture& gesture);
   static void OnDragEvent(const Gesture& gesture);
   static void OnPinchEvent(const Gesture& gesture);

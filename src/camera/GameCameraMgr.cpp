@@ -295,12 +295,14 @@ std::optional<Vec3> GameCameraMgr::PlaceBeforeCloseUp() const {
   return isCloseUp_ || (isReturning_ && _isFocusMove) ? std::optional(_oldPosition) : std::nullopt;
 }
 
+// Whoever saw it begin hears of its end.
 void GameCameraMgr::StopSlideMove() {
   HOTFIX(this);
   if (!IsTransition()) return;
   _lastAction = TouchAction::None;
   _isDrag = false;
   ClearTransition();
+  OnSlideEnd();
 }
 void GameCameraMgr::ClearTransition() {
   HOTFIX(this);
@@ -409,10 +411,7 @@ void GameCameraMgr::LookAtFollow() {
 
 void GameCameraMgr::OnTapEvent(const Gesture& gesture) {
   HOTFIX(this, gesture);
-  if (_lastAction == TouchAction::Drag && IsTransition()) {
-    ClearTransition();
-    OnSlideEnd();
-  }
+  StopSlideMove();
   _lastAction = TouchAction::Tap;
   OnClickEvent(gesture.position, gesture.hit.Get());
 }
@@ -449,10 +448,7 @@ void GameCameraMgr::OnDragEvent(const Gesture& gesture) {
 void GameCameraMgr::OnPinchEvent(const Gesture& gesture) {
   HOTFIX(this, gesture);
   if (gesture.phase == Gesture::Phase::Started) {
-    if (IsTransition()) {  // a glide ends here, and whoever saw it begin hears of it
-      ClearTransition();
-      OnSlideEnd();
-    }
+    StopSlideMove();
     _lastAction = TouchAction::Pinch;
     _isPinch = true;
   } else if (_isPinch && gesture.phase == Gesture::Phase::Updated) {

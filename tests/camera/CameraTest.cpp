@@ -115,6 +115,53 @@ TEST_F(CameraTest, SlidesAreToldFromTheirBeginningToTheirEnd) {
   EXPECT_EQ(ends, 2);
 }
 
+TEST_F(CameraTest, WhateverEndsASlideItsEndIsTold) {
+  SceneObject* bar = SceneObject::New("Bar", UIMgr::Instance()->GetUIRoot());
+  bar->Add<BoxArea>()->size = {720, 200};
+  bar->SetLocalPosition({0, -540});
+  const Vec2 onBar{360, 50};
+  const struct {
+    const char* what;
+    std::function<void()> end;
+  } cases[] = {
+      {"the finger leaves it over a bar",
+       [&] {
+         Drag({0, -590}, 4, 20);
+       }},
+      {"the wheel turns while it glides",
+       [&] {
+         Drag({0, 100}, 4), TouchSystem::Wheel({360, 640}, 1);
+       }},
+      {"the wheel turns while the finger is down",
+       [&] {
+         TouchSystem::Down(0, {360, 640});
+         TouchSystem::Move(0, {360, 700}), Frames(), TouchSystem::Wheel({360, 700}, 1), Frames();
+         TouchSystem::Move(0, {360, 800}), TouchSystem::Up(0, {360, 800});
+       }},
+      {"two fingers pinch while it glides",
+       [&] {
+         Drag({0, 100}, 4), Spread(100), Lift();
+       }},
+      {"the camera leaps while it glides",
+       [&] {
+         Drag({0, 100}, 4), camera()->LookAtBuilding({3, 3});
+       }},
+  };
+  for (auto& c : cases) {
+    c.end();
+    Frames(100);
+    EXPECT_EQ(Told(), "b-e") << c.what;
+    camera()->RollBackBuilding();
+    Frames(200);
+    Told();
+  }
+  Spread(100);
+  for (int finger : {0, 1}) TouchSystem::Up(finger, onBar);
+  Frames(60);
+  Drag({0, 100}, 4, 20);
+  EXPECT_EQ(Told(), "b-e") << "a pinch that ended over a bar is over";
+}
+
 TEST_F(CameraTest, NothingBeyondTheCityIsSeen) {
   const auto edge = [](float x) { return 17.5f - x * 720 / 1280; };
   camera()->MoveCityCamera({1.858f, 9.532f}, 6);
