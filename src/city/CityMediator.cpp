@@ -307,6 +307,7 @@ void CityMediator::HandleDismantle(int positionID) {
 
 void CityMediator::HandleDemandJump(BuildType type) {
   HOTFIX(this, type);
+  SendNotification(NotifyPublic::HIDE_BUILD_FUNCTION);  // asked for a second time, a ring would close
   if (CityEntity* highest = CityMgr::GetEntitySingle(type, /*isMaxLv=*/true)) {
     const CityEntityVO& vo = *highest->EntityVO();
     if (vo.IsLocked && !vo.IsCanUnLock()) ShowLockToast(vo);  // its ring is empty

@@ -114,8 +114,10 @@ TEST_F(RingTest, TheSameTapAgainClosesIt) {
   }
   Tap(At(3101));
   EXPECT_FALSE(Ring());
-  Tap(At(3101));
-  EXPECT_TRUE(Ring());
+  for (int i = 0; i < 2; ++i) {  // who is led there sees it, however often
+    AppFacade::Instance()->SendNotification(CityNotifyPublic::BUILD_DEMAND_JUMP, At(3101)->Type);
+    EXPECT_TRUE(Ring());
+  }
 }
 
 TEST_F(RingTest, AButtonSendsItsBuilding) {

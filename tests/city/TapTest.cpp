@@ -121,11 +121,11 @@ TEST_F(TapTest, ARequirementLeadsToItsBuilding) {
     Send(CityNotifyPublic::BUILD_DEMAND_JUMP, type);
     return sent;
   };
-  EXPECT_THAT(jump(BuildType::Castle), ElementsAre("ShowBuildFunction"));
-  EXPECT_THAT(jump(BuildType::Infantry), ElementsAre("ShowBuildConstruct"));  // to its free plot
+  EXPECT_THAT(jump(BuildType::Castle), ElementsAre("HideBuildFunction", "ShowBuildFunction"));
+  EXPECT_THAT(jump(BuildType::Infantry), ElementsAre("HideBuildFunction", "ShowBuildConstruct"));  // to its free plot
   Send(NotifyPublic::SHOW_MAIN_WIN);
   CityMgr::SetAreaActive(1001, false);
-  EXPECT_THAT(jump(BuildType::Infantry), IsEmpty());
+  EXPECT_THAT(jump(BuildType::Infantry), ElementsAre("HideBuildFunction"));
 }
 
 // What was unlocked before he came is shown to him, one at a time.

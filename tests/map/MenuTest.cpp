@@ -158,7 +158,7 @@ TEST_F(MapMenuTest, NoAllianceBuildingIsWithoutButtons) {
       }
 }
 
-TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastleAndWithAJump) {
+TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsPlace) {
   OpenEmptyPlain();
   Show(Owned(Thing(1, kCastle + 6, kPlain), "Bert"));
   const auto isOpen = [this] { return Do("windows").find("WorldMapPopupMenu") != std::string::npos; };
@@ -175,6 +175,13 @@ TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsCastleAndWithAJump
   EXPECT_TRUE(isOpen());
   JumpTo(kPlain + Tile{5, 0});
   EXPECT_FALSE(isOpen());
+  JumpTo(kPlain);
+  Tap(kPlain);
+  for (bool isThere : {true, false}) {
+    Do("swipe 360 900 0 -500");
+    Do("advance 2");
+    EXPECT_EQ(isOpen(), isThere);
+  }
 }
 
 TEST_F(MapMenuTest, GatheringIsShownInFigures) {

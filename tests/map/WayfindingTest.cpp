@@ -63,6 +63,13 @@ TEST_F(WayfindingTest, SearchingAgainSoonShowsTheNextNearest) {
   EXPECT_EQ(windows.find("FoundHereArrow"), windows.rfind("FoundHereArrow"));
   Tap(nearest);
   EXPECT_FALSE(IsOpen("FoundHereArrow"));
+
+  Search();
+  ASSERT_TRUE(IsOpen("FoundHereArrow"));
+  PB::Proto::DestoryEntityResp gone;
+  gone.add_ids(TileGridDataMgr::Instance()->Get(Middle().x, Middle().y)->ServerID);
+  Push(gone);
+  EXPECT_FALSE(IsOpen("FoundHereArrow"));
 }
 
 TEST_F(WayfindingTest, ASearchThatLeadsNowhereEnds) {

@@ -1,4 +1,4 @@
-// The arrow over what the search has found. It stays with its tile until the player taps one.
+// The arrow over what the search has found. It stays there until the player taps a tile, or nothing is there any more.
 
 #include "camera/GameCameraMgr.h"
 #include "config/WorldTables.h"
@@ -13,13 +13,16 @@ namespace KorvGame {
 class FoundHereArrowWindow : public Mediated<UIBase> {
  public:
   Vec2 ArrowTile;
+  bool isSeen = false;  // what it marks; right after a jump the map doesn't know it yet
 
   void LateUpdated() override {
     HOTFIX(this);
     constexpr float offsetHeight = 0.1f;  // of half the screen
     const auto tile = TileGridDataMgr::Instance()->Get(ArrowTile);
-    if (!tile) return;
-    const auto monster = MapDataUtil::GetEntityVO<MonsterEntityVO>(tile->ServerID);
+    const int found = tile ? tile->ServerID : 0;
+    if (isSeen && !found) return AppFacade::Instance()->SendNotification(NotifyPublic::HIDE_FOUND_HERE_ARROW);
+    isSeen = found != 0;
+    const auto monster = MapDataUtil::GetEntityVO<MonsterEntityVO>(found);
     Vec3 uiPos = CoordinateTransformationUtil::TilePosToUIPos(ArrowTile);
     uiPos.y += offsetHeight * (monster && monster->WorldProp->range() != 1 ? 2 : 1);
     Object()->SetPosition(uiPos);
@@ -46,6 +49,7 @@ class FoundHereArrowMediator : public WindowMediator<FoundHereArrowMediator, Fou
     if (!View()) return;
     View()->Object()->SetLocalScale({1, 1, 1});
     View()->ArrowTile = tile;
+    View()->isSeen = false;
   }
   void HandleHideFoundHereArrow() {
     HOTFIX(this);
