@@ -4,7 +4,7 @@
 #include "ui/UITransEvent.h"
 #include "util/Format.h"
 #include "util/Hotfix.h"
-#include "util/StrUtil.h"
+#include "util/Parse.h"
 
 namespace KorvGame {
 
@@ -19,12 +19,12 @@ void CommonSliderCmp::Prepared() {
   HOTFIX(this);
   if (!m_Input || !m_InputDesc || !m_ReduceBtn || !m_AddBtn || !m_Slider || !m_MaxNumLabel)
     return Engine::Log::Error("serialize error! check prefab CommonSliderCmp");
+  m_Input->onChange.Set({this, &CommonSliderCmp::OnType});
   m_Input->onSubmit.Set({this, &CommonSliderCmp::OnSubmit});
-  // Who types a number and then taps "Buy" means that number.
   UITransEvent::Get(m_Input->Object())->onDeselect.Set({this, &CommonSliderCmp::OnSubmit});
-  m_Slider->onChange.Set({this, &CommonSliderCmp::OnSliderChange});
-  m_AddBtn->onClick.Set({this, [this] { Choose(int64_t(currentValue_) + 1); }});
-  m_ReduceBtn->onClick.Set({this, [this] { Choose(int64_t(currentValue_) - 1); }});
+  amount_.startsAtLeast = true;
+  amount_.Bind(UITransform(m_Slider->Object()), UITransform(m_ReduceBtn->Object()), UITransform(m_AddBtn->Object()),
+               {this, &CommonSliderCmp::OnChosen});
   SetMaxValue(0);
   SetMinValue(0);
   SetDefaultValue(0);
@@ -33,74 +33,54 @@ void CommonSliderCmp::Prepared() {
 void CommonSliderCmp::SetMaxValue(int max) {
   HOTFIX(this, max);
   maxValue = std::max(max, 0);
+  amount_.SetRange(minValue, maxValue);
   if (m_MaxNumLabel) m_MaxNumLabel->SetText(Format("/{0}", maxValue));
 }
 void CommonSliderCmp::SetMinValue(int min) {
   HOTFIX(this, min);
   minValue = std::max(min, 0);
+  amount_.SetRange(minValue, maxValue);
 }
 
 void CommonSliderCmp::SetDefaultValue(int dft) {
   HOTFIX(this, dft);
   defaultValue = dft;
-  if (Place(Within(dft))) OnSliderChanging(currentValue_);
+  amount_.Choose(dft);
 }
 void CommonSliderCmp::SetToZero() {
   HOTFIX(this);
-  Choose(minValue);
+  amount_.Choose(minValue);
 }
 void CommonSliderCmp::SetToOne() {
   HOTFIX(this);
-  Choose(maxValue);
+  amount_.Choose(maxValue);
 }
 
-// What can't be had isn't chosen, also where the least number is larger than the largest.
-int CommonSliderCmp::Within(int64_t value) const {
+void CommonSliderCmp::OnChosen(int value) {
   HOTFIX(this, value);
-  return int(std::min<int64_t>(std::max<int64_t>(value, minValue), maxValue));
-}
-
-float CommonSliderCmp::PositionOf(int value) const {
-  HOTFIX(this, value);
-  return Engine::Clamp01(float(value - minValue) / std::max(maxValue - minValue, 1));
-}
-
-bool CommonSliderCmp::Place(int value) {
-  HOTFIX(this, value);
-  currentValue_ = value;
-  if (!m_Slider) return false;
-  const float before = m_Slider->Value();
-  m_Slider->SetSilently(PositionOf(value));
+  const bool isNew = std::exchange(currentValue_, value) != value;
   Show();
-  return m_Slider->Value() != before;
+  if (isNew) OnSliderChanging(value);
 }
 
-void CommonSliderCmp::Choose(int64_t value) {
-  HOTFIX(this, value);
-  const int before = currentValue_;
-  if (Place(Within(value)) || currentValue_ != before) OnSliderChanging(currentValue_);
-}
-
-void CommonSliderCmp::OnSliderChange() {
+// A typed number counts at once.
+void CommonSliderCmp::OnType() {
   HOTFIX(this);
-  // Large numbers lie closer together than the slider's positions; one that stands where it should is kept.
-  if (m_Slider->Value() != PositionOf(currentValue_))
-    currentValue_ = Within(int(std::nearbyint(double(m_Slider->Value()) * (maxValue - minValue) + minValue)));
-  Show();
-  OnSliderChanging(currentValue_);
+  if (const auto number = ParseAmount(m_Input->Value())) amount_.Choose(*number);
 }
 
+// At the done key, and when the field is left.
 void CommonSliderCmp::OnSubmit() {
   HOTFIX(this);
-  if (m_Input->Value() == std::to_string(currentValue_)) return;
-  int number = 0;
-  if (StrUtil::ReadInt(m_Input->Value(), number)) return Choose(number);
-  Engine::Log::Error("input content is not a number!  check why");
+  if (const std::string& text = m_Input->Value(); !text.empty() && !ParseAmount(text))
+    Engine::Log::Error("input content is not a number!  check why");
   Show();
 }
 
+// A field that is being typed in keeps its text.
 void CommonSliderCmp::Show() {
   HOTFIX(this);
+  if (!m_Input || m_Input->IsSelected()) return;
   const std::string number = std::to_string(currentValue_);
   m_Input->SetSilently(number);
   m_InputDesc->SetText(number);

@@ -5,6 +5,7 @@
 //   slider->OnSliderChanging.Add({this, &BagWindow::ShowPrice});
 
 #include "engine/Controls.h"
+#include "ui/AmountPicker.h"
 #include "util/Hotfix.h"
 
 namespace KorvGame {
@@ -33,15 +34,13 @@ class CommonSliderCmp : public Component {
   void Settings(Fields& fields) override;
 
  private:
-  float PositionOf(int value) const;
-  int Within(int64_t value) const;
-  bool Place(int value);       // whether the slider moved
-  void Choose(int64_t value);  // by the player, who hears of every change
-  void OnSliderChange();
+  void OnChosen(int value);
+  void OnType();
   void OnSubmit();
   void Show();
 
   int minValue = 0, maxValue = 0, defaultValue = 0, currentValue_ = 0;
+  AmountPicker amount_;
 };
 
 }  // namespace KorvGame

@@ -2,6 +2,7 @@
 // Numbers that tables and names hold as text.
 
 #include <charconv>
+#include <limits>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -21,6 +22,15 @@ std::optional<Number> Parse(std::string_view text) {
   Number number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+// An amount as a player types it: more than any number holds is the largest one.
+inline std::optional<int> ParseAmount(std::string_view text) {
+  text = Trimmed(text);
+  int amount = std::numeric_limits<int>::max();
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), amount);
+  const bool isNumber = error != std::errc::invalid_argument && end == text.data() + text.size();
+  return isNumber ? std::optional(amount) : std::nullopt;
 }
 
 // "1,2" has two fields, and "" one. They point into the text.

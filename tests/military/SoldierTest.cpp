@@ -127,7 +127,6 @@ TEST_F(SoldierTest, TheWoundedAreHealedAndTheHospitalIsFreeAgain) {
   Open(CityNotifyPublic::WB_YI_LIAO, BuildType::Hospital);
   const std::string typed = "type \"" + kHospital + "ScrollView/Grid/ItemSoldierClone/InputNum\" ";
   Do(typed + "10");
-  Do("tap 360 500");  // a number counts when its field is left
   EXPECT_THAT(Says(kHospital + "Bottom/SpriteConResBG/LabelHealDesc"), HasSubstr("10/40"));
   Do(typed + "99");
   Tap(kHospital + "Bottom/UnHeal/ButtonHeal");

@@ -84,15 +84,26 @@ TEST_F(SliderTest, EveryWayToChooseANumber) {
   EXPECT_EQ(told, (std::vector{2, 6, 10, 1, 10}));
 }
 
-TEST_F(SliderTest, ATypedNumberCountsWhenSomethingElseIsTapped) {
-  Set(0, 100, 1);
+TEST_F(SliderTest, ATypedNumberCountsWhileItIsTyped) {
+  Set(1, 100, 2);
   Tap(root->Find("Input"));
   TouchSystem::Key("End");
   TouchSystem::Key("Backspace");
-  TouchSystem::Type("25");
-  EXPECT_EQ(slider->CurrentValue(), 1);
+  EXPECT_EQ(slider->m_Input->Value(), "");
+  const struct {
+    const char* letter;
+    int chosen;
+  } cases[] = {{"3", 3}, {"0", 30}, {"0", 100}, {"0000000", 100}, {"0000000000000", 100}};
+  std::string typed;
+  for (auto& c : cases) {
+    TouchSystem::Type(c.letter);
+    EXPECT_EQ(slider->m_Input->Value(), typed += c.letter);  // it stays his
+    EXPECT_EQ(slider->CurrentValue(), c.chosen) << typed;
+  }
+  EXPECT_EQ(told, (std::vector{3, 30, 100}));
   TapAt({360, 640 + 200});
-  EXPECT_EQ(Value(), 25);
+  EXPECT_EQ(Value(), 100);
+  EXPECT_EQ(errors, std::vector<std::string>());
 }
 
 TEST_F(SliderTest, ANewRangeShowsItsNumber) {

@@ -7,6 +7,7 @@
 #include "model/military/MapMarchDataCenter.h"
 #include "protocol/MagicMine.pb.h"
 #include "state/ServerDataMgr.h"
+#include "ui/AmountPicker.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/MapItemBase.h"
 #include "ui/PoolRows.h"
@@ -15,7 +16,6 @@
 #include "util/DataUtil.h"
 #include "util/StrUtil.h"
 #include "util/Whole.h"
-#include "widgets/AmountPicker.h"
 #include "widgets/Captions.h"
 
 namespace KorvGame {

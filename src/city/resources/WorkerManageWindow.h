@@ -2,10 +2,10 @@
 // How many workers one building has, and what more or fewer of them would mean for it.
 
 #include "model/city/WorkerDataMgr.h"
+#include "ui/AmountPicker.h"
 #include "ui/UIBase.h"
 #include "ui/WindowMediator.h"
 #include "util/TimeDataMgr.h"
-#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 

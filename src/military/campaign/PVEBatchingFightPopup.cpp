@@ -3,8 +3,8 @@
 #include "core/GameDefine.h"
 #include "model/military/PVEDataMgr.h"
 #include "model/military/PVEProxy.h"
+#include "ui/AmountPicker.h"
 #include "ui/WindowMediator.h"
-#include "widgets/AmountPicker.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {

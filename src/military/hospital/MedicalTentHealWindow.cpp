@@ -7,6 +7,7 @@
 #include "ui/UIUtil.h"
 #include "util/DataUtil.h"
 #include "util/GameExtensions.h"
+#include "util/Parse.h"
 #include "util/StrUtil.h"
 #include "util/Whole.h"
 #include "widgets/Nodes.h"
@@ -41,8 +42,9 @@ void MedicalTentItemView::OnInit() {
                                           Trans()["SliderContainer/Slider"].sliderValue());
   };
   Trans()["SliderContainer/Slider"].SetSliderOnChange({this, slid});
-  Trans()["InputNum"].SetInputOnSubmit({this, &MedicalTentItemView::OnInputSubmit});
-  Trans()["InputNum"].SetOnDeselect({this, &MedicalTentItemView::OnInputSubmit});
+  Trans()["InputNum"].SetInputOnChange({this, &MedicalTentItemView::OnType});
+  Trans()["InputNum"].SetInputOnSubmit({this, &MedicalTentItemView::ShowNum});
+  Trans()["InputNum"].SetOnDeselect({this, &MedicalTentItemView::ShowNum});
 }
 
 void MedicalTentItemView::Enabled() {
@@ -71,15 +73,10 @@ void MedicalTentItemView::InitView(int id, const MedicalTentItemValue& value) {
     UIUtil::SetButtonGray(Trans()["SliderContainer"][node], value.IsHeal, {0, 0, 0, 1});
 }
 
-// At the done key, and when the field is left.
-void MedicalTentItemView::OnInputSubmit() {
+void MedicalTentItemView::OnType() {
   HOTFIX(this);
-  const Input* input = Trans()["InputNum"].input();
-  if (!input || input->Value().empty()) return;
-  if (int count = 0; StrUtil::ReadInt(input->Value(), count))
-    return GlobalEventMgr::Instance()->Broadcast(NotifyPublic::MEDICAL_TENT_INPUT_SUBMIT, ID, count);
-  Debuger::LogError("MedicalTentItemView OnInputSubmit() the text is no number");
-  ShowNum();
+  if (const auto count = ParseAmount(Trans()["InputNum"].input()->Value()))
+    GlobalEventMgr::Instance()->Broadcast(NotifyPublic::MEDICAL_TENT_INPUT_SUBMIT, ID, *count);
 }
 
 // The count stands in the empty field, so that typing begins a new number.
@@ -88,7 +85,7 @@ void MedicalTentItemView::ShowNum() {
   Input* input = Trans()["InputNum"].input();
   if (!input) return;
   input->SetPlaceholder(ToTS(val));
-  input->SetSilently("");
+  if (!input->IsSelected()) input->SetSilently("");
 }
 
 void MedicalTentItemView::OnUpdateNum(int id, int count) {
@@ -121,6 +118,7 @@ void MedicalTentHealWindow::OnInit() {
   bind(Trans()[kSpeedUps]["GoldSpeedUpBtn"], GoldSpeedUp);
   bind(Trans()[kSpeedUps]["ItemSpeedUpBtn"], ItemSpeedUp);
   Trans()["Top/CloseButton"].SetOnClick({this, &MedicalTentHealWindow::OnCloseBtnClick});
+  AddWayOut("Top/CloseButton");
 }
 
 void MedicalTentHealWindow::Started() {

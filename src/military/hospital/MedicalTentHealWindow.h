@@ -20,7 +20,7 @@ class MedicalTentItemView : public UIBase {
   void InitView(int id, const MedicalTentItemValue& value);
 
  private:
-  void OnInputSubmit();
+  void OnType();
   void ShowNum();
   void OnUpdateNum(int id, int count);
   void OnUpdateSlider(int id, float value);

@@ -5,7 +5,7 @@
 #include "model/military/EditBattleProxy.h"
 #include "model/player/LionDataCenter.h"
 #include "ui/WindowMediator.h"
-#include "util/StrUtil.h"
+#include "util/Parse.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {
@@ -27,7 +27,7 @@ class EBSoldierItem : public SoldierAmountRow {
   void Ask(int amount);
   void OnIncBtnClick();
   void OnDecBtnClick();
-  void OnInputSubmit();
+  void OnType();
   void OnSliderChange();
 
   int mID = 0;
@@ -37,7 +37,8 @@ class EBSoldierItem : public SoldierAmountRow {
 void EBSoldierItem::OnInitEvent() {
   HOTFIX(this);
   BindControls({this, &EBSoldierItem::OnDecBtnClick}, {this, &EBSoldierItem::OnIncBtnClick},
-               {this, &EBSoldierItem::OnSliderChange}, {}, {this, &EBSoldierItem::OnInputSubmit});
+               {this, &EBSoldierItem::OnSliderChange}, {this, &EBSoldierItem::OnType},
+               {this, &EBSoldierItem::InitBase});
 }
 
 void EBSoldierItem::Enabled() {
@@ -72,8 +73,9 @@ void EBSoldierItem::InitBase() {
   HOTFIX(this);
   const auto kind = CurVO();
   if (Input* input = Trans()["InputNum"].input()) {
-    input->SetSilently(std::to_string(kind->SelectNum));
-    input->SetPlaceholder(input->Value());
+    const std::string amount = std::to_string(kind->SelectNum);
+    input->SetPlaceholder(amount);
+    if (!input->IsSelected()) input->SetSilently(amount);  // else somebody types there
   }
   ShowPart(float(kind->SelectNum) / float(std::max(kind->TotolNum, 1)));
 }
@@ -109,15 +111,10 @@ void EBSoldierItem::OnDecBtnClick() {
   Ask(CurVO()->SelectNum - 1);
 }
 
-// At the done key, and when the field is left.
-void EBSoldierItem::OnInputSubmit() {
+void EBSoldierItem::OnType() {
   HOTFIX(this);
-  const std::string& text = Trans()["InputNum"].input()->Value();
-  if (text == std::to_string(CurVO()->SelectNum)) return;
-  if (int typed = 0; StrUtil::ReadInt(text, typed))
-    Ask(std::clamp(typed, 0, CurVO()->TotolNum));
-  else
-    InitBase();
+  if (const auto typed = ParseAmount(Trans()["InputNum"].input()->Value()))
+    Ask(std::clamp(*typed, 0, CurVO()->TotolNum));
 }
 
 // Halves go to the even neighbour.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "model/military/TrainDataMgr.h"
+#include "ui/AmountPicker.h"
 #include "ui/Countdown.h"
 #include "ui/UIBase.h"
-#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 

@@ -3,12 +3,12 @@
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
 #include "model/military/PvtSoldierProxy.h"
+#include "ui/AmountPicker.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UITitle.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/Whole.h"
-#include "widgets/AmountPicker.h"
 #include "widgets/Nodes.h"
 
 namespace KorvGame {

@@ -4,10 +4,10 @@
 #include "core/NotifyPublic.h"
 #include "model/military/TrainDataMgr.h"
 #include "model/military/TrainProxy.h"
+#include "ui/AmountPicker.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
 #include "util/Whole.h"
-#include "widgets/AmountPicker.h"
 
 namespace KorvGame {
 

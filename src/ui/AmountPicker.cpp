@@ -1,7 +1,6 @@
-#include "widgets/AmountPicker.h"
+#include "ui/AmountPicker.h"
 
 #include "util/Whole.h"
-#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -12,8 +11,10 @@ void AmountPicker::Bind(const UITransform& slider, const UITransform& minus, con
   chosen_ = std::move(chosen);
   room_ = std::move(room);
   slider.SetSliderOnChange({this, &AmountPicker::OnSlid});
-  Nodes::OnEveryTap(minus, {this, [this] { Choose(int64_t(amount_) - 1); }});
-  Nodes::OnEveryTap(plus, {this, [this] { Choose(int64_t(amount_) + 1); }});
+  for (auto& [button, step] : {std::pair(&minus, -1), {&plus, 1}}) {
+    button->SetOnClick({this, [this, step] { Choose(int64_t(amount_) + step); }});
+    if (*button) button->uiTransEvent()->SetIntervalTime(0);  // it is tapped fast
+  }
 }
 
 void AmountPicker::SetRange(int least, int most) {
@@ -32,15 +33,21 @@ void AmountPicker::Choose(int64_t amount) {
 void AmountPicker::Place(int amount) {
   HOTFIX(this, amount);
   amount_ = amount;
-  if (Slider* bar = slider_.slider()) bar->SetSilently(Fraction(amount_, most_));
+  if (Slider* bar = slider_.slider()) bar->SetSilently(Position());
+}
+
+float AmountPicker::Position() const {
+  HOTFIX(this);
+  return Engine::Clamp01(Fraction(amount_ - Start(), most_ - Start()));
 }
 
 // Large amounts lie closer together than the slider's positions; one that stands where it should is kept.
 void AmountPicker::OnSlid() {
   HOTFIX(this);
   const float position = slider_.sliderValue();
-  if (position == Fraction(amount_, most_)) return Choose(amount_);
-  Choose(roundsDown ? Whole(position * float(most_)) : WholeNearest(double(position) * most_));
+  if (position == Position()) return Choose(amount_);
+  const int way = most_ - Start();
+  Choose(roundsDown ? Start() + Whole(position * float(way)) : WholeNearest(double(position) * way + Start()));
 }
 
 }  // namespace KorvGame

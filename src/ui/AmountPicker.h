@@ -1,6 +1,6 @@
 #pragma once
-// Chooses an amount with a window's own slider, minus and plus; a member of that window or row. The slider's length
-// stands for the largest amount. One that needs no look of its own takes UI/Common/CommonSlider instead.
+// Chooses an amount with a slider, minus and plus; a member of the window or row that has them. The slider's length
+// stands for the largest amount. A window that needs no look of its own takes UI/Common/CommonSlider instead.
 //
 //   amount_.Bind(Trans()["Slider"], Trans()["DecBtn"], Trans()["IncBtn"], {this, &DismissPopup::ShowAmount});
 //   amount_.SetRange(0, held), amount_.Choose(held);
@@ -11,7 +11,8 @@ namespace KorvGame {
 
 class AmountPicker : public Bindable {
  public:
-  bool roundsDown = false;  // what lies between two amounts on the slider; else the nearer one is chosen
+  bool roundsDown = false;     // what lies between two amounts on the slider; else the nearer one is chosen
+  bool startsAtLeast = false;  // the slider; else at none
 
   // "chosen" also hears of amounts that are the same as before. "room" tells how much others have left for this one.
   void Bind(const UITransform& slider, const UITransform& minus, const UITransform& plus, Delegate<void(int)> chosen,
@@ -22,6 +23,8 @@ class AmountPicker : public Bindable {
 
  private:
   void OnSlid();
+  float Position() const;
+  int Start() const { return startsAtLeast ? least_ : 0; }
 
   UITransform slider_;
   Delegate<void(int)> chosen_;
