@@ -3,7 +3,7 @@
 
 namespace KorvGame::DeskKeys {
 
-// Leaves the uppermost window by its own button or its veil. Where there is none to leave, it is the phone's back key.
+// Leaves the uppermost window. On the main screen it is the phone's back key.
 void Escape();
 // Ends the typing, as a phone's done key does. A send button beside the field is pressed, and the typing goes on.
 void Return();

@@ -130,6 +130,7 @@ KORV_MEDIATOR(CityInfoMainMediator)
 void CityInfoMainWindow::OnInit() {
   HOTFIX(this);
   Trans()[CloseButton].SetOnClick({this, &CityInfoMainWindow::OnCloseBtnClick});
+  AddWayOut(CloseButton);
   SetTitleName(NameLabel, "CityInfo");
 }
 

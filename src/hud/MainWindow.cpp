@@ -123,6 +123,7 @@ void MainWindow::OnInit() {
     Trans()[resource.button].SetOnClick({this, [this, &resource] { Broadcast(ResourcesClick, resource.subType); }});
   for (auto& [button, event] : kButtons)
     Trans()[button].SetOnClick({this, [this, event = event] { Broadcast(*event); }});
+  AddWayOut(CampaignBtn);  // from the campaign's map
   if (SceneObject* active = Trans()[Active].gameObject()) _mainActiveWindow = active->GetOrAdd<MainActiveWindow>();
   UpdataVipInfo();
   UpdateOverviewBtn();

@@ -24,7 +24,10 @@ class AmountPicker : public Bindable {
  private:
   void OnSlid();
   float Position() const;
-  int Start() const { return startsAtLeast ? least_ : 0; }
+  int Start() const {
+    HOTFIX(this);
+    return startsAtLeast ? least_ : 0;
+  }
 
   UITransform slider_;
   Delegate<void(int)> chosen_;

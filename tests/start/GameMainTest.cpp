@@ -79,6 +79,14 @@ TEST_F(GameMainTest, EscapeLeavesOneWindowAtATimeAndThenAsks) {
   EXPECT_THAT(escape(), HasSubstr("MessageBox"));
   EXPECT_THAT(escape(), noBox);
   EXPECT_FALSE(App::Get().IsQuitting());
+
+  // A back button, a "Cancel", a tap beside it, a tap anywhere; and a window that nobody leaves.
+  for (const char* window : {"LionSkill Panel", "UnionSetFlagPopup", "BuildHarvest Panel", "BagCommomReward Popup"}) {
+    Do(std::string("open \"") + window + "\"");
+    EXPECT_THAT(escape(), testing::AllOf(noBox, testing::Not(HasSubstr(window)))) << window;
+  }
+  Do("open \"ServerMaintenance Panel\"");
+  EXPECT_THAT(escape(), testing::AllOf(noBox, HasSubstr("ServerMaintenance Panel")));
 }
 
 }  // namespace

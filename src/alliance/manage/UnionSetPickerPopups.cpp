@@ -24,6 +24,7 @@ class UnionSetFlagPopup : public Mediated<UIPopup> {
     Caption(Trans()["bg/cancelBtn"], "Cancel", CaptionStyle::BoldCapitals);
     Trans()["bg/confirmBtn"].SetOnClick({this, [this] { Broadcast(OnConfirm, Trans()["bg/chosenSpr"].spriteName()); }});
     Trans()["bg/cancelBtn"].SetOnClick({this, [this] { UIPopup::OnMaskClick(); }});
+    AddWayOut("bg/cancelBtn");
     Trans()["bg/leftBtn"].SetOnClick({this, [this] { Turn(-1); }});
     Trans()["bg/rightBtn"].SetOnClick({this, [this] { Turn(1); }});
     SceneObject* flags = Trans()[grid].gameObject();

@@ -59,6 +59,7 @@ void BuildingDetailItem::InitView(const DetailData& data) {
 void BuildingDetailWindow::OnInit() {
   HOTFIX(this);
   Trans()[CloseButton].SetOnClick({this, &BuildingDetailWindow::OnCloseBtnClick});
+  AddWayOut(CloseButton);
   Relay(MoreInfoBtn, MORE_INFO);
   Relay(CancelBtn, REMOVE);
 }

@@ -121,6 +121,7 @@ void ConstructWindow::OnInit() {
   _canBuild = UIUtil::XLAT("CanBuild");
   Trans()[ConstructLabel].SetText(UIUtil::XLAT("Build", /*isBold=*/true));
   Trans()[CloseButton].SetOnClick({this, &ConstructWindow::OnCloseBtnClick});
+  AddWayOut(CloseButton);
   Trans()[LeftBtn].SetOnClick({this, &ConstructWindow::OnLeftBtnClick});
   Trans()[RightBtn].SetOnClick({this, &ConstructWindow::OnRightBtnClick});
   Trans()[ConstructButton].SetOnClick({this, &ConstructWindow::OnConstructClick});

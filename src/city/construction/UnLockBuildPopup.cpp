@@ -77,6 +77,7 @@ void UnLockBuildItem::OnBuyItemClick() {
 void UnLockBuildPopup::OnInit() {
   HOTFIX(this);
   Trans()[BackBtn].SetOnClick({this, [this] { UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI); }});
+  AddWayOut(BackBtn);
   Trans()[GoldBtn].SetOnClick(
       {this, [] { AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_RECHARGE_GIFT_WIN); }});
   RefreshGold();

@@ -51,6 +51,7 @@ void WorkerWindow::OnInit() {
   UIFullScreen::OnInit();
   _loopTool = Trans()[WorkerLoopTool].loopTool();
   Trans()[CloseButton].SetOnClick({this, &WorkerWindow::OnCloseBtnClick});
+  AddWayOut(CloseButton);
   Trans()[RevokeBtn].SetOnClick({this, &WorkerWindow::OnRevoke});
   for (const Tab& tab : kTabs)
     Tabs::Bind(Trans()[tab.toggle], tab.text, {this, [this, type = tab.type] {

@@ -28,6 +28,12 @@ void FunctionWindow::Disabled() {
   TimeDataMgr::Instance()->OnTimerEvent.Remove({this, &FunctionWindow::OnTimer});
 }
 
+bool FunctionWindow::StepBack() {
+  HOTFIX(this);
+  Hide();
+  return true;
+}
+
 const CityEntityVOPtr& FunctionWindow::GetBuildingEntityVO() const {
   HOTFIX(this);
   return entityVo;

@@ -17,6 +17,7 @@ class FunctionWindow : public UIBase {
   void OnInit() override;
   void Enabled() override;
   void Disabled() override;
+  bool StepBack() override;
 
   void IntiItemView(const CityEntityVOPtr& vo, const Buttons& buttons);
   const CityEntityVOPtr& GetBuildingEntityVO() const;
@@ -24,8 +25,8 @@ class FunctionWindow : public UIBase {
   static Vec3 GetItemPosition(int count, int index);
 
  private:
-  static constexpr std::string_view Title = "Title", BuildingName = "Title/BuildingName", TimeSprite = "Time", TimeLabel = "Time/Label",
-                                    FunctionItem = "Item", Background = "Background";
+  static constexpr std::string_view Title = "Title", BuildingName = "Title/BuildingName", TimeSprite = "Time",
+                                    TimeLabel = "Time/Label", FunctionItem = "Item", Background = "Background";
 
   void InstantiateItem(SceneObject* item, const WorldButtonPB& button, int count, int index);
   void InitTime();

@@ -16,6 +16,7 @@ class LuckyAwardsPopupWnd : public EventPopup {
     HOTFIX(this);
     Trans()["Background/groupBtn"].SetOnClick({this, [this] { Broadcast(groupbuy, group_price); }});
     Relay("Background/closeBtn", closebtn);
+    AddWayOut("Background/closeBtn");
     int one = 0;
     LuckyDraw::ReadPrices(one, group_price);
     Trans()["Background/groupBtn/goldGroupSpr/goldGroupLbl"].SetText(LuckyDraw::PriceText(group_price));

@@ -88,6 +88,7 @@ void PlaceWindow::OnInitEvent() {
     Trans()[button].SetOnClick({this, [this] { Broadcast(MessageMoveCity, centerPos); }});
   Trans()[kPlaceButton].SetOnClick({this, [this] { Broadcast(MessagePlace, centerPos); }});
   Relay("ButtonCancel", ButtonCancel);
+  AddWayOut("ButtonCancel");
 }
 
 void PlaceWindow::Enabled() {

@@ -85,6 +85,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   void Enabled() override;
   void Disabled() override;
   void OnPreClose() override;
+  bool StepBack() override;
 
   void ShowButtons(Vec2 tile, const PopUpMenuMgr::Buttons& buttons);
   void UpdateCoordinate(Vec2 tile);
@@ -154,6 +155,12 @@ void WorldMapPopUpMenuWindow::OnPreClose() {
   Broadcast(PreClose);
 }
 
+bool WorldMapPopUpMenuWindow::StepBack() {
+  HOTFIX(this);
+  PopUpMenuMgr::Instance()->HidePopUpMenu();
+  return true;
+}
+
 // ---- the ring ----
 
 void WorldMapPopUpMenuWindow::ShowButtons(Vec2 tile, const PopUpMenuMgr::Buttons& buttons) {
@@ -191,6 +198,11 @@ void WorldMapPopUpMenuWindow::Follow() {
   const TileDataPtr clicked = TileGridDataMgr::Instance()->CurrentClickTileData();
   const auto vo = clicked ? MapDataUtil::GetEntityVO(clicked->ServerID) : nullptr;
   const Vec2 middle = vo && vo->WorldProp->range() == 3 ? MenuTile + Vec2{1, 1} : MenuTile;
+  // With its place it leaves the view: out of sight it would still take the next tap.
+  constexpr float kRing = 0.25f;  // of the screen, around the place
+  const Vec2 seen = CoordinateTransformationUtil::TilePosToViewPortPos(middle);
+  if (!Rect{-kRing, -kRing, 1 + 2 * kRing, 1 + 2 * kRing}.Contains(seen))
+    return PopUpMenuMgr::Instance()->HidePopUpMenu();
   Object()->SetPosition(CoordinateTransformationUtil::TilePosToUIPos(middle));
   Object()->SetLocalScale(GameCameraMgr::Instance()->SizeToUIScale());
 }

@@ -186,6 +186,7 @@ class GlobalWorldMapWindow : public Mediated<UIBase> {
   void OnInitEvent() override {
     HOTFIX(this);
     Relay("BackBtn", ReturnBtnClick);
+    AddWayOut("BackBtn");
   }
   void Started() override {
     HOTFIX(this);

@@ -61,6 +61,7 @@ void WorldMapWindow::OnInit() {
 void WorldMapWindow::OnInitEvent() {
   HOTFIX(this);
   Trans()["BackBtn"].SetOnClick({this, &WorldMapWindow::onBackBtn});
+  AddWayOut("BackBtn");
   Trans()["ResourcesBtn"].SetOnClick({this, &WorldMapWindow::onResSwitch});
   Trans()["AllianceBtn"].SetOnClick({this, &WorldMapWindow::onAlliesSwitch});
   Trans()["TowerBtn"].SetOnClick({this, &WorldMapWindow::onTowerSwitch});

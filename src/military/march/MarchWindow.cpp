@@ -178,6 +178,7 @@ void MarchWindow::OnInitEvent() {
   for (const Notice<>& button : {ButtonBackMarch, ButtonStartMarch, ButtonFastSelect, ButtonDecrease, ButtonIncrease})
     Trans()[button.name].SetOnClick({this, [this, button] { Broadcast(button); }});
   Relay("Top/CloseButton", ButtonBackMarch);
+  AddWayOut("Top/CloseButton");
   const auto slid = [this] {  // it also reports at its start
     if (GetSliderFastValue() != shownFastValue_) Broadcast(SliderFastSelect, GetSliderFastValue());
   };

@@ -91,6 +91,7 @@ void TrainWindow::OnInit() {
   Trans()[kAtOnce].SetOnClick({this, &TrainWindow::OnImmediatelyClick});
   Trans()[kOverTime].SetOnClick({this, &TrainWindow::OnConfirmClick});
   Trans()["Top/CloseButton"].SetOnClick({this, &TrainWindow::OnCloseBtnClick});
+  AddWayOut("Top/CloseButton");
   Trans()["Info/DetailsBtn"].SetOnClick(
       {this, [this] { AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_SOLDIER_DETAIL, _selectVO); }});
   for (int item : kSoldierResources)

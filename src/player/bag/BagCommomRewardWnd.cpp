@@ -81,6 +81,7 @@ class BagCommomRewardWnd : public Mediated<UIBase> {
   void OnInit() override {
     HOTFIX(this);
     Trans()["UIBlurHQ"].SetOnClick({this, &BagCommomRewardWnd::Pop});
+    AddWayOut("UIBlurHQ");
   }
   void BeginRender(const Received<ItemsField>& list) {
     HOTFIX(this, list);

@@ -73,6 +73,7 @@ void LordChangeIconWindow::InitEvent() {
     centring->onPicked.Add({this, &LordChangeIconWindow::OnDragFinished});
   if (auto* wrap = Strip().GetComponent<WrapContent>()) wrap->onFill.Add({this, &LordChangeIconWindow::OnUpdateItem});
   Trans()["CancelButton"].SetOnClick({this, [this] { UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI); }});
+  AddWayOut("CancelButton");
   Trans()["LeftButton"].SetOnClick({this, &LordChangeIconWindow::OnLeft});
   Trans()["RightButton"].SetOnClick({this, &LordChangeIconWindow::OnRight});
   Trans()["ConfirmButton"].SetOnClick({this, &LordChangeIconWindow::OnOkBtnClick});

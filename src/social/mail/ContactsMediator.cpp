@@ -49,6 +49,7 @@ void ContactsItem::ShowPortrait(AssetResource& asset) {
 void ContactsWindow::OnInit() {
   HOTFIX(this);
   Trans()["Top/closeButton"].SetOnClick({this, &ContactsWindow::OnEnsureBtnClick});
+  AddWayOut("Top/closeButton");
   Trans()[ensureBtn.name].SetOnClick({this, &ContactsWindow::OnEnsureBtnClick});
   Trans()[allSelect.name].SetOnClick({this, [this] { Broadcast(allSelect, AllSelectState = !AllSelectState); }});
   Tabs::Bind(Trans()["Toggle/leftTab"], "Contacts_Friends", {this, [this] { Broadcast(switchTab, 1); }});
