@@ -7,6 +7,7 @@
 #include "core/NotifyPublic.h"
 #include "login/FromAbove.h"
 #include "login/sdk/SDKMgr.h"
+#include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
 #include "model/city/RingButtons.h"
 #include "scenes/FromAbove.h"
@@ -115,7 +116,7 @@ TEST_F(RingTest, TheSameTapAgainClosesIt) {
   Tap(At(3101));
   EXPECT_FALSE(Ring());
   for (int i = 0; i < 2; ++i) {  // who is led there sees it, however often
-    AppFacade::Instance()->SendNotification(CityNotifyPublic::BUILD_DEMAND_JUMP, At(3101)->Type);
+    AppFacade::Instance()->SendNotification(CityNotifyPublic::BUILD_DEMAND_JUMP, BuildType::Castle);
     EXPECT_TRUE(Ring());
   }
 }
