@@ -224,10 +224,11 @@ TEST_F(BuildingTest, ARecordThatTheTablesDontKnowIsRefused) {
 }
 
 TEST_F(BuildingTest, WishesOnTheWire) {
-  Above::UserDataMgr::UserID.Fill([] { return 258; });
+  const auto before = Above::UserDataMgr::UserID.Fill([] { return 258; });
   CityProxy::Instance()->SendBuildHouseReq(19, 1203, false, 2);
   CityProxy::Instance()->SendUpgradeHouseReq(77, true, 4);
   Do("advance 0.1");
+  Above::UserDataMgr::UserID.Fill(before);
   std::vector<std::string> sent;
   for (const Services::Frame& frame : services().Frames()) {
     if (!frame.fromClient || (frame.id != 2700 && frame.id != 2704)) continue;

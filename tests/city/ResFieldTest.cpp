@@ -78,9 +78,10 @@ TEST_F(ResFieldTest, ItGrowsWhileHeIsAway) {
 }
 
 TEST_F(ResFieldTest, HarvestOnTheWire) {
-  Above::UserDataMgr::UserID.Fill([] { return 258; });
+  const auto before = Above::UserDataMgr::UserID.Fill([] { return 258; });
   Send(NotifyPublic::RES_FIELD_HARVEST, std::vector<int>{77, 78});
   Do("advance 0.1");
+  Above::UserDataMgr::UserID.Fill(before);
   std::string hex;
   for (const Services::Frame& frame : services().Frames())
     if (frame.fromClient && frame.id == 2712)
