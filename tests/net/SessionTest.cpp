@@ -114,6 +114,7 @@ TEST_F(SessionTest, WhatBecomesOfARequestIsToldToItsOwner) {
   services->faults.refuseId = 0;
   ask("next");
   ask("too long" + std::string(40000, '.'));
+  services->Settle();
   services->faults.silentId = SubmitPushPlayerIdReq::ID;
   ask("silent");
   Settle();
