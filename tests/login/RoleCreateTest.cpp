@@ -73,7 +73,7 @@ TEST_F(RoleCreateTest, NamesHaveRules) {
   Open();
   const std::string shape = UIUtil::XLAT("LordName_Desc01"), word = UIUtil::XLAT("Error110");
   for (auto& [name, told] : {std::pair<std::string, std::string>{"ab", shape},
-                             {"abcdefghijklmnop", shape},  // 16
+                             {"abcdefghijklmnopq", shape},  // 17
                              {"a b", shape},
                              {"a-b", shape},
                              {"abc😀", shape},

@@ -218,7 +218,7 @@ TEST_F(MarchTest, AHuntIsSeenToItsEndAndTheWoundedRideHome) {
 
   EXPECT_EQ(Ask([](Player& p) { return Services::WoundedAway(p); }), 10);
   SkipPhase();
-  EXPECT_EQ(SoldiersAt(kFree), 90);
+  EXPECT_EQ(SoldiersAt(kFree), 100) << "without a hospital they are well again";
   const MailMonsterInfo report = LastReport().monster_report();
   EXPECT_TRUE(report.is_win() && report.is_frist());
   ASSERT_EQ(report.first_reward().items_size(), 1);

@@ -97,9 +97,9 @@ TEST_F(SystemTips, BuildingsThatAreReady) {
   Update(2, 901, BuildInfo::NONE_BUILD_STATE);
   EXPECT_EQ(Told(), "") << "known, though another one before it was not";
   Update(3, 901, BuildInfo::NONE_BUILD_STATE);
-  EXPECT_EQ(Told(), "Cavalry built;");
+  EXPECT_EQ(Told(), "Stables built;");
   Update(3, 902, BuildInfo::NONE_BUILD_STATE);
-  EXPECT_EQ(Told(), "Cavalry at 2;");
+  EXPECT_EQ(Told(), "Stables at 2;");
 
   Update(2, 901, BuildInfo::PRODUCING, 7);
   EXPECT_EQ(Told(), "");

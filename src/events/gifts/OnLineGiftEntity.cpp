@@ -2,6 +2,8 @@
 #include "engine/SceneParts.h"
 #include "model/events/GiftBagDataMgr.h"
 #include "model/events/GiftBagProxy.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/GiftBag.pb.h"
 #include "util/DataUtil.h"
 
 namespace KorvGame {
@@ -33,7 +35,8 @@ class OnLineGiftEntity : public Component {
   }
   void OnClickOnLineGift() {
     HOTFIX(this);
-    if (_timeInfo->StartTime() != 0 && _timeInfo->IsTimeEnd()) GiftBagProxy::Instance()->SendOnlineGiftDrawReq();
+    if (_timeInfo->StartTime() != 0 && _timeInfo->IsTimeEnd() && !Net::IsOpen<PB::Proto::OnLineGiftDrawReq>())
+      GiftBagProxy::Instance()->SendOnlineGiftDrawReq();
   }
 
  private:

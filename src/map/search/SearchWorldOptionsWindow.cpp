@@ -120,8 +120,9 @@ void SearchWorldOptionsWindow::UpdateSearchLevelLimitUI(SearchType kind) {
   }
   level = std::clamp(level, 1, max);
   Trans()["Background/SearchLevel/SearchLvlNum/LabelMaxLvl"].SetText(Format("/{0}", max));
-  Trans()["Background/SearchButton/LabelMaxLevel"].SetText(LocalizationMgr::ConcatLanguageText(
-      "{0} {1}", UIUtil::XLAT(isFight ? "MaxChanllengeLevel" : "MaxSearchLevel"), std::to_string(level)));
+  if (isFight)
+    Trans()["Background/SearchButton/LabelMaxLevel"].SetText(
+        LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("MaxChanllengeLevel"), std::to_string(level)));
   Trans()["Background/LabelTitle"].SetText(UIUtil::XLAT(allTypes[int(kind)].title));
   UpdateUserInputLevel(level, max);
 }
@@ -141,6 +142,9 @@ void SearchWorldOptionsWindow::OnSliderValueChange(int value) {
   Trans()["Background/SearchLevel/SearchLvlNum/LabelChosenLvl"].SetText(level);
   Trans()["Background/SearchLevel/SliderContainer/Slider/Thumb/LvlNum"].SetText(
       LocalizationMgr::ConcatLanguageText("{0}: {1}", UIUtil::BeforeColon("Lv"), level));
+  if (chosenType != SearchType::YeWaiDiBing && chosenType != SearchType::YeManRenYingDi)
+    Trans()["Background/SearchButton/LabelMaxLevel"].SetText(
+        LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("MaxSearchLevel"), level));
 }
 
 void SearchWorldOptionsWindow::SaveCurrentTypeLevel() {

@@ -493,7 +493,7 @@ void MarchMediator::UpdateTimeInfo() {
     const auto vo = MapDataUtil::GetEntityVO(thing->ServerID);
     if (thing->Type == MapEntityType::ResourceTower) kind = ResourceTower;
     if (vo && vo->WorldProp && !IsThroneOrGuard(*thing))
-      target = vo->TilePosition + (vo->WorldProp->range() == 2 ? Vec2{1, 1} : Vec2{});
+      target = vo->TilePosition + (vo->WorldProp->range() > 1 ? Vec2{1, 1} : Vec2{});
   }
   const int seconds = Choice().CalcMoveArmyTime(grid->SelfCastlePos() + Vec2{1, 1}, target, kind);
   View()->UpdateLabelNeedTime(DataUtil::SecondsFormat(seconds, true));

@@ -209,6 +209,14 @@ void LordTalentWindow::ShowInitiativeSkillDetail(int id) {
 
 // ---- pages ----
 
+namespace {
+// Until the list after a paid change has come, the window shows what was before.
+template <class TReq>
+bool IsChanging() {
+  return Net::IsOpen<TReq>() || Net::IsOpen<PB::Proto::TalentListReq>();
+}
+}  // namespace
+
 void LordTalentWindow::OnTalentGroupClick(int GroupID) {
   HOTFIX(this, GroupID);
   auto* talents = LordTalentDataCenter::Instance();
@@ -220,7 +228,7 @@ void LordTalentWindow::OnTalentGroupClick(int GroupID) {
     return InitWindow();
   }
   const auto price = LordTalentItem::Numbers(page->openneed(), ",");
-  if (price.size() < 2 || price[0] != ItemBaseType::Gold || Net::IsOpen<PB::Proto::TalentUnlockGroupReq>()) return;
+  if (price.size() < 2 || price[0] != ItemBaseType::Gold || IsChanging<PB::Proto::TalentUnlockGroupReq>()) return;
   UIMgr::Instance()
       ->MsgBox(StrUtil::FormatSafe(UIUtil::XLAT(GroupID == 2 ? "Talent_Txt7" : "Talent_Txt4"), price[1], GroupID),
                MB::NO_CANCEL_COMMON)
@@ -247,7 +255,7 @@ bool LordTalentWindow::MeetsConditions(int GroupID, const TalentGroupTypePB& pag
 
 void LordTalentWindow::OnResetButtonClick() {
   HOTFIX(this);
-  if (resetPrice.IsKnown() && !Net::IsOpen<PB::Proto::TalentResetReq>())
+  if (resetPrice.IsKnown() && !IsChanging<PB::Proto::TalentResetReq>())
     resetPrice.Ask(
         UIUtil::XLAT("Talent_Txt6"), UIUtil::XLAT("Talent_Txt5"),
         [] { AppFacade::Instance()->SendNotification(NotifyPublic::CLICK_LORD_TALENT_RESET_BUTTON); },

@@ -61,6 +61,7 @@ class ChatRoomWnd : public ChatWindowBase, public IMediator {
   void StopListening();
 
   bool isListening_ = false;
+  bool isOpening_ = false;  // its first page is under way
   std::string _channelId;
   OvonicList<ChatVOPtr> _dataList;  // oldest first
   std::set<int> held_;              // their numbers in the conversation
@@ -79,6 +80,7 @@ void ChatRoomWnd::Reload() {
   _dataList.Clear();
   held_.clear();
   ClearList();
+  isOpening_ = true;
   ChatProxy::Instance()->Send_PrivateChatRecordReq(0, _channelId);
 }
 
@@ -110,7 +112,7 @@ void ChatRoomWnd::OnRecords(const std::vector<PrivateChatMsg>& page) {
   const int before = _dataList.Count();
   for (auto& msg : page)
     if (IsNew(msg)) _dataList.AddFirst(ToChatVO(msg));
-  RefreshCurByRecord(_dataList.Count() - before);
+  std::exchange(isOpening_, false) ? Refresh() : RefreshCurByRecord(_dataList.Count() - before);
 }
 
 void ChatRoomWnd::OnNewRecord(const PrivateChatMsg& msg) {
