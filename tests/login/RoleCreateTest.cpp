@@ -86,13 +86,13 @@ TEST_F(RoleCreateTest, NamesHaveRules) {
     Do("advance 3");
   }
   EXPECT_THAT(services().Requests(), Not(Contains(kCreate)));
-  for (const char* good : {"abc", "abcdefghijklmno", "Jo·李_7"}) EXPECT_TRUE(RoleCreateMgr::Instance()->Validate(good));
+  for (const char* good : {"abc", "abcdefghijklmnop", "Jo·李_7"}) EXPECT_TRUE(RoleCreateMgr::Instance()->Validate(good));
   for (int i = 0; i < 100; ++i) {
     In("click", "randomBtn");
     const std::string name = In("text", "input");
     EXPECT_TRUE(RoleCreateMgr::Instance()->Validate(name)) << name;
   }
-  EXPECT_EQ(RoleCreateMgr::Instance()->RandomLastNameLimit(13), "");
+  EXPECT_EQ(RoleCreateMgr::Instance()->RandomLastNameLimit(14), "");
   EXPECT_EQ(RoleCreateMgr::Instance()->Pattern(), "gamemaster|moderator|sellgold|buygold");
 }
 

@@ -151,6 +151,7 @@ TEST_F(BagTest, WhatIsRefusedCostsNothing) {
 }
 
 TEST_F(BagTest, ALongerTruceTakesTheShortOnesPlace) {
+  OnServer([](Services::Player& p) { Services::EndBuff(p, BuffType::WarShield); });  // the newcomers' own
   Hold(kTruce, 1), Hold(kLongTruce, 1);
   Use(3, kTruce);
   const int id = GlobalBuffMgr::Instance()->GetGlobalBuffByType(BuffType::WarShield)->id;

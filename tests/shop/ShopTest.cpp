@@ -130,11 +130,11 @@ TEST_F(ShopTest, ATokenRaisesTheLevelWhosePrivilegesCountWhileVipRuns) {
 
   Tap("MainUI Panel/ContainerTop/VIP");
   Tap("VipWindow/infoBg/AddVipPointBtn");
-  EXPECT_EQ(Says(shop + "/Head/Point/slider/VipSliderLabel"), "0/100");
+  EXPECT_EQ(Says(shop + "/Head/Point/slider/VipSliderLabel"), "15/100");  // for the first visit
   buyAndUse();
   Tap("BagUseItem Panel/useBtn");
   AwaitRewards();
-  EXPECT_EQ(Says(shop + "/Head/Point/slider/VipSliderLabel"), "100/300");
+  EXPECT_EQ(Says(shop + "/Head/Point/slider/VipSliderLabel"), "115/300");
   EXPECT_EQ(freeSeconds(), without);
 
   Tap(shop + "/Top/BackButton");

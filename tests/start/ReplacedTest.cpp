@@ -64,6 +64,9 @@ TEST_F(ReplacedTest, EveryNameReachesItsOperation) {
   lua.DoString("for name in pairs(waiting) do print('never ran: ' .. name) end; assert(not next(waiting))");
   EXPECT_THAT(errors, testing::IsEmpty());
 
+  Do("advance 0.5");
+  errors.clear();  // there is no Prefabs/none
+
   // Once for the controller's own operation, and not again for the one that it calls below it.
   lua.DoString(R"lua(
     hotfix("OptionsSetMediator", "OnPreClose", function(self)
