@@ -68,7 +68,7 @@ def main(art):
     for name, shapes in SIGNS.items():
         side = 128 if name in TILES else 96
         signs.save(art / f'social/{name}.png', signs.draw(shapes, side, side), side, side)
-    for name, colour, knob in ('TY_SwitchOn', 'g', 76), ('TY_SwitchOff', 'D', 24):
+    for name, colour, knob in ('TY_SwitchOn', 'g', 76), ('TY_SwitchOff', 'm', 24):
         shapes = f'{colour} - 46 24 24 76 24;w o {knob} 24 18 18'
         signs.save(art / f'social/{name}.png', signs.draw(shapes, 116, 56), 116, 56)
     (art / 'social/edges.txt').write_text('Paper 16 16 16 16\nTY_LiaoTianDikuang 28 40 18 18\n')

@@ -133,6 +133,7 @@ Json Bind(Town& town, const Json& ask) {
     auto& settings = player.Of<PB::Proto::SystemSetInfo>();
     if (!settings.is_fist_bind()) {
       PB::Proto::Mail gift = NewMail(kSystemMail, MailContentType::AccountBind);
+      gift.mutable_content()->set_str_info("NewProcess");  // what a bound account is good for
       AddTo(gift.mutable_items(), kGold, kBindingGold);
       SendMail(player, gift);
     }
