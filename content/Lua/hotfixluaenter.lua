@@ -1,3 +1,3 @@
 -- Runs at every start, right after the update. What must be mended before the next application is out is mended here:
 --
---   hotfix('Lord', 'Name', function(self) return 'Anna' end)
+--   hotfix('UserDataMgr', 'UserName', function(self) return 'Anna' end)

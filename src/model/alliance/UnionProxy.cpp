@@ -430,8 +430,8 @@ void UnionProxy::HandLeaderPosResp(const LeaderPosResp& resp) {
   SendNotification(UnionNotifyPublic::LeaderPosResp, resp.pos());
   if (!std::exchange(_isMoveLeaderPos, false)) return;
   const auto place = std::make_shared<CurrentCoordinateVO>();
-  place->X = resp.pos().x();
-  place->Y = resp.pos().y();
+  place->X = resp.pos().x() - 1;  // beside the leader's city
+  place->Y = resp.pos().y() + 1;
   place->IsInvitedMoveCity = true;
   SendNotification(MapNotifyPublic::TransmitCoordinate, place);
 }
