@@ -102,11 +102,15 @@ function(korv_common target)
   target_link_libraries(${target} PUBLIC Threads::Threads)
 endfunction()
 
+# Itself, not what a manager of versions puts in its place: that takes a second to start.
+execute_process(COMMAND python3 -c "import sys; print(sys.executable, end='')" OUTPUT_VARIABLE KORV_PYTHON
+                COMMAND_ERROR_IS_FATAL ANY)
+
 # korv_batches(LIST): replaces the sources in LIST by files that each include several. Should two of a batch come to use
 # one private name, configuring again parts them.
 function(korv_batches list)
   if(KORV_BATCHES)
-    execute_process(COMMAND ${CMAKE_SOURCE_DIR}/tools/batches.py ${CMAKE_BINARY_DIR}/batches ${${list}}
+    execute_process(COMMAND ${KORV_PYTHON} ${CMAKE_SOURCE_DIR}/tools/batches.py ${CMAKE_BINARY_DIR}/batches ${${list}}
                     OUTPUT_VARIABLE batches COMMAND_ERROR_IS_FATAL ANY)
     set(${list} ${batches} PARENT_SCOPE)
   endif()

@@ -2,8 +2,9 @@
 """Sorts sources into batches that are compiled as one, since most of a compiler's time goes into the headers they share.
 
 Usage: batches.py OUT SOURCE... writes the batches below OUT and prints their paths as a CMake list. A batch holds up to
-eight sources of one folder that can't get in each other's way: none says a name that another keeps private, and none
-stands behind a "using namespace" that it doesn't have itself. Paths in a batch are relative, so checkouts share a cache.
+eight sources of one folder that can't get in each other's way: none says a name that another keeps private, nor does any
+header that it includes, and none stands behind a "using namespace" that it doesn't have itself. Paths in a batch are
+relative, so checkouts share a cache.
 """
 import re
 import sys
@@ -60,20 +61,42 @@ def declared(statement):
             return
 
 
+@cache
+def names(path):
+    """What stands in it for all who include it."""
+    return frozenset(name for statement in statements(tokens(path)) for name in declared(statement))
+
+
+@cache
+def headers(path):
+    included = re.findall(r'^#include "(.+)"', path.read_text(), re.M)
+    return [h for name in included for h in (ROOT / "src" / name, ROOT / name, path.parent / name) if h.exists()]
+
+
+def all_headers(path):
+    """Also those that the others include."""
+    found, left = set(), {path}
+    while left:
+        left = {header for file in left for header in headers(file)} - found
+        found |= left
+    return found
+
+
 class Source:
     def __init__(self, path):
         self.path = path
-        found = list(statements(tokens(path)))
-        self.directives = {"".join(s) for s in found if s[:2] == ["using", "namespace"]}
-        included = re.findall(r'^#include "(.+)"', path.read_text(), re.M)
-        headers = [h for name in included for h in (ROOT / "src" / name, ROOT / name, path.parent / name) if h.exists()]
-        public = {name for header in headers for s in statements(tokens(header)) for name in declared(s)}
-        self.private = {name for s in found for name in declared(s)} - public
+        self.directives = {"".join(s) for s in statements(tokens(path)) if s[:2] == ["using", "namespace"]}
+        public = frozenset().union(*map(names, headers(path)))
+        self.private = names(path) - public
         self.words = words(path) | public
+        self.included = frozenset().union(*map(names, all_headers(path)))
+
+    def disturbs(self, other):
+        return self.private & other.words or (self.private - self.included) & other.included
 
     def gets_on_with(self, other):
         is_chain = self.directives <= other.directives or other.directives <= self.directives
-        return is_chain and not self.private & other.words and not other.private & self.words
+        return is_chain and not self.disturbs(other) and not other.disturbs(self)
 
 
 def batches(paths):
