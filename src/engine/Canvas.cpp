@@ -1,5 +1,6 @@
 #include "engine/Canvas.h"
 
+#include "engine/Composer.h"
 #include "engine/Image.h"
 #include "engine/Plates.h"
 
@@ -15,7 +16,7 @@ Geometry::Batch& BatchFor(std::vector<Geometry::Batch>& batches, const std::shar
   return batches.back();
 }
 
-Vertex Corner(Vec2 at, const Color& c, float u, float v) {
+Vertex VertexAt(Vec2 at, const Color& c, float u, float v) {
   return {at.x, at.y, Byte(c.r), Byte(c.g), Byte(c.b), Byte(c.a), u, v};
 }
 
@@ -28,8 +29,8 @@ void Geometry::Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[
   const float u0 = area.x * w, u1 = (area.x + area.w) * w, v0 = area.y * h, v1 = (area.y + area.h) * h;
   const int first = int(batch.vertices.size());
   batch.vertices.insert(batch.vertices.end(),
-                        {Corner(corners[0], colors[0], u0, v1), Corner(corners[1], colors[1], u0, v0),
-                         Corner(corners[2], colors[2], u1, v0), Corner(corners[3], colors[3], u1, v1)});
+                        {VertexAt(corners[0], colors[0], u0, v1), VertexAt(corners[1], colors[1], u0, v0),
+                         VertexAt(corners[2], colors[2], u1, v0), VertexAt(corners[3], colors[3], u1, v1)});
   // Cut along this diagonal, SDL's software renderer copies the area pixel by pixel, and several times faster; along
   // the other one it stretches it.
   batch.indices.insert(batch.indices.end(), {first, first + 1, first + 3, first + 1, first + 2, first + 3});
@@ -47,34 +48,13 @@ void Geometry::Triangle(const std::shared_ptr<Texture>& texture, const Vec2 corn
   const float w = texture ? 1.f / texture->Width() : 0, h = texture ? 1.f / texture->Height() : 0;
   for (int i = 0; i < 3; ++i) {
     batch.indices.push_back(int(batch.vertices.size()));
-    batch.vertices.push_back(Corner(corners[i], color, pixels[i].x * w, pixels[i].y * h));
+    batch.vertices.push_back(VertexAt(corners[i], color, pixels[i].x * w, pixels[i].y * h));
   }
 }
 
 // ---- pictures ----
 
 namespace {
-
-// A corner of a piece: its place and its pixel.
-struct Point {
-  Vec2 at, pixel;
-};
-Point Between(const Point& a, const Point& b, float t) {
-  return {a.at + (b.at - a.at) * t, a.pixel + (b.pixel - a.pixel) * t};
-}
-
-// Keeps what of a convex shape lies to the right of a line from "from" in a direction.
-std::vector<Point> CutOff(const std::vector<Point>& shape, Vec2 from, Vec2 direction) {
-  auto side = [&](const Point& p) { return direction.y * (p.at.x - from.x) - direction.x * (p.at.y - from.y); };
-  std::vector<Point> kept;
-  for (size_t i = 0; i < shape.size(); ++i) {
-    const Point &a = shape[i], &b = shape[(i + 1) % shape.size()];
-    const float sa = side(a), sb = side(b);
-    if (sa >= 0) kept.push_back(a);
-    if ((sa < 0) != (sb < 0) && sa != sb) kept.push_back(Between(a, b, sa / (sa - sb)));
-  }
-  return kept;
-}
 
 // The part of a place that is filled, as wedges of at most a quarter turn or one straight cut.
 class Filling {
@@ -108,16 +88,16 @@ class Filling {
 
   void Draw(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& r, const Rect& area,
             const Color& color) const {
-    const std::vector<Point> piece = {{{r.x, r.y}, {area.x, area.y + area.h}},
-                                      {{r.x, r.y + r.h}, {area.x, area.y}},
-                                      {{r.x + r.w, r.y + r.h}, {area.x + area.w, area.y}},
-                                      {{r.x + r.w, r.y}, {area.x + area.w, area.y + area.h}}};
+    const std::vector<Corner> piece = {{{r.x, r.y}, {area.x, area.y + area.h}, {}},
+                                       {{r.x, r.y + r.h}, {area.x, area.y}, {}},
+                                       {{r.x + r.w, r.y + r.h}, {area.x + area.w, area.y}, {}},
+                                       {{r.x + r.w, r.y}, {area.x + area.w, area.y + area.h}, {}}};
     for (const Wedge& wedge : wedges_) {
-      auto shape = CutOff(piece, wedge.from, wedge.first);
-      if (wedge.second != Vec2{}) shape = CutOff(shape, wedge.from, wedge.second);
+      auto shape = Cut(piece, &Corner::place, wedge.from, wedge.first);
+      if (wedge.second != Vec2{}) shape = Cut(shape, &Corner::place, wedge.from, wedge.second);
       for (size_t i = 2; i < shape.size(); ++i) {
-        const Vec2 corners[3] = {shape[0].at, shape[i - 1].at, shape[i].at};
-        const Vec2 pixels[3] = {shape[0].pixel, shape[i - 1].pixel, shape[i].pixel};
+        const Vec2 corners[3] = {shape[0].place, shape[i - 1].place, shape[i].place};
+        const Vec2 pixels[3] = {shape[0].at, shape[i - 1].at, shape[i].at};
         geometry.Triangle(texture, corners, pixels, color);
       }
     }
@@ -220,9 +200,8 @@ namespace {
 
 // The part of the target that a look fills, in pixels from the lower left corner.
 Rect Port(const View& view) {
-  const float w = view.target ? view.target->Width() : Screen::Width();
-  const float h = view.target ? view.target->Height() : Screen::Height();
-  return {view.part.x * w, view.part.y * h, view.part.w * w, view.part.h * h};
+  const Vec2 all = TargetSize(view);
+  return {view.part.x * all.x, view.part.y * all.y, view.part.w * all.x, view.part.h * all.y};
 }
 
 }  // namespace

@@ -15,20 +15,19 @@ PanelList& List() {
   return list;
 }
 
-// Where an object stands in the tree: the sibling numbers from the top down.
-std::vector<int> TreePlace(const SceneObject* object) {
-  std::vector<int> place;
-  for (; object; object = object->Parent()) place.push_back(object->SiblingIndex());
-  std::reverse(place.begin(), place.end());
-  return place;
-}
-
 Rect Meet(const Rect& a, const Rect& b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::max(0.f, std::min(a.x + a.w, b.x + b.w) - x), std::max(0.f, std::min(a.y + a.h, b.y + b.h) - y)};
 }
 
 }  // namespace
+
+std::vector<int> TreePlace(const SceneObject* object) {
+  std::vector<int> place;
+  for (; object; object = object->Parent()) place.push_back(object->SiblingIndex());
+  std::reverse(place.begin(), place.end());
+  return place;
+}
 
 // ---- settings ----
 
@@ -138,8 +137,7 @@ struct Panel::Drawn {
   std::vector<PanelFollower*> followers;
   std::unordered_map<PanelFollower*, int> queues;
   uint32_t moves = 0, tree = 0;
-  Rect part, scissor;  // of the screen, and pixels with y down
-  int width = 0, height = 0;
+  Rect scissor;  // pixels, y down
   bool composed = false;
   Composer composer;
 
@@ -147,12 +145,9 @@ struct Panel::Drawn {
   using Brought = std::unordered_map<const PanelFollower*, std::vector<SceneDrawable*>>;
   std::vector<Step> Gather(const Panel& panel, Brought& brought);
   void Compose(const Panel& panel);
-  bool Moved(const Panel& panel, const View& view) {
+  bool Moved(const Panel& panel) {
     const uint32_t own = panel.Object()->MoveCount();
     bool moved = std::exchange(moves, own) != own;
-    moved |= !(std::exchange(part, view.part) == view.part);
-    moved |= std::exchange(width, Screen::Width()) != Screen::Width();
-    moved |= std::exchange(height, Screen::Height()) != Screen::Height();
     for (Step& step : steps)
       if (step.widget) {
         const uint32_t now = step.widget->Object()->MoveCount();
@@ -276,7 +271,7 @@ void Panel::Refresh() {
     drawn.tree = SceneObject::TreeChanges();
     Sort();
   }
-  const bool moved = drawn.Moved(*this, Screen::Interface());
+  const bool moved = drawn.Moved(*this);
   if (!std::exchange(changed_, false) && !moved) return;
   drawn.composed = false;
   const Placement toHere = Object()->World().Inverse();
@@ -293,7 +288,7 @@ void Panel::Drawn::Compose(const Panel& panel) {
 
   // Only what both this panel and those above it let through.
   const float width = Screen::Width(), height = Screen::Height();
-  scissor = {view.part.x * width, (1 - view.part.y - view.part.h) * height, view.part.w * width, view.part.h * height};
+  scissor = PartOf(view);
   // On a wide screen the interface keeps to its column, but for veils and what stands at a place of the scene.
   for (const SceneObject* o = panel.Object(); o; o = o->Parent())
     if (o->Tag() == "OverScene") scissor = {0, 0, width, height};

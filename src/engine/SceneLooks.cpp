@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "engine/Clock.h"
+#include "engine/Composer.h"
 #include "engine/Image.h"
 #include "engine/SceneParts.h"
 #include "engine/Text.h"
@@ -10,33 +11,13 @@ namespace {
 constexpr float kPixel = 0.01f;  // world units
 constexpr int kLetters = 32;     // the size at which scene texts are laid out
 
-struct Corner {
-  Vec2 place, at;  // at: in pictures, from the lower left corner
-  Color color;
-};
-
-Corner Between(const Corner& a, const Corner& b, float part) {
-  return {a.place + (b.place - a.place) * part, a.at + (b.at - a.at) * part, Lerp(a.color, b.color, part)};
-}
-
-// What of a shape lies on one side of a line across the picture.
-std::vector<Corner> Cut(const std::vector<Corner>& shape, float Vec2::*axis, float line, float side) {
-  std::vector<Corner> kept;
-  for (size_t i = 0; i < shape.size(); ++i) {
-    const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
-    const float da = (a.at.*axis - line) * side, db = (b.at.*axis - line) * side;
-    if (da >= 0) kept.push_back(a);
-    if ((da >= 0) != (db >= 0)) kept.push_back(Between(a, b, da / (da - db)));
-  }
-  return kept;
-}
-
 Geometry::Batch& BatchOf(Geometry& geometry, const std::shared_ptr<Texture>& texture) {
   auto& batches = geometry.Batches();
   if (batches.empty() || batches.back().texture != texture) batches.push_back({texture, {}, {}});
   return batches.back();
 }
 
+// Corners lie in pictures, counted from the lower left corner of the cell.
 void Fan(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area,
          const std::vector<Corner>& shape, Vec2 cell) {
   if (shape.size() < 3) return;
@@ -71,11 +52,14 @@ void Repeated(Geometry& geometry, const std::shared_ptr<Texture>& texture, const
       c.at = {(c.at.x - low.x) / std::max(span.x, 1.f), (c.at.y - low.y) / std::max(span.y, 1.f)};
     return Fan(geometry, texture, area, stretched, {});
   }
+  const auto within = [](const std::vector<Corner>& shape, Vec2 from, Vec2 direction) {
+    return Cut(shape, &Corner::at, from, direction);
+  };
   constexpr float kHair = 1e-4f;
   for (float x = std::floor(low.x + kHair); x < high.x - kHair || x == std::floor(low.x + kHair); ++x) {
-    auto column = Cut(Cut(shape, &Vec2::x, x, 1), &Vec2::x, x + 1, -1);
+    const auto column = within(within(shape, {x, 0}, {0, 1}), {x + 1, 0}, {0, -1});
     for (float y = std::floor(low.y + kHair); y < high.y - kHair || y == std::floor(low.y + kHair); ++y)
-      Fan(geometry, texture, area, Cut(Cut(column, &Vec2::y, y, 1), &Vec2::y, y + 1, -1), {x, y});
+      Fan(geometry, texture, area, within(within(column, {0, y}, {-1, 0}), {0, y + 1}, {1, 0}), {x, y});
   }
 }
 
@@ -271,19 +255,15 @@ void SceneMesh::Paint(Geometry& geometry) const {
                     : texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())}
                               : Rect{};
   std::vector<Corner> shape(3);
+  const auto isMissing = [this](int vertex) { return size_t(vertex) >= vertices.size(); };
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-    bool whole = true;
+    if (std::any_of(triangles.begin() + i, triangles.begin() + i + 3, isMissing)) continue;
     for (int k = 0; k < 3; ++k) {
       const size_t v = size_t(triangles[i + k]);
-      if (v >= vertices.size()) {
-        whole = false;
-        break;
-      }
       Vec2 at = v < uvs.size() ? uvs[v] : Vec2();
       at = {at.x * repeat.x - flowed_, at.y * repeat.y};
       shape[k] = {vertices[v], at, v < colors.size() ? color_ * colors[v] : color_};
     }
-    if (!whole) continue;
     texture ? Repeated(geometry, texture, area, shape) : Fan(geometry, nullptr, {}, shape, {});
   }
 }

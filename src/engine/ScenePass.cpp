@@ -87,6 +87,12 @@ void ScenePass::Refresh() {
   }
 }
 
+void ScenePass::DrawAnew() {
+  for (SceneDrawable* drawable : All().drawables)
+    if (drawable) drawable->Redraw();
+  All().changed = true;
+}
+
 bool ScenePass::Compose(bool hidden) {
   auto& all = All();
   std::vector<std::pair<const SceneCamera*, View>> looking;
@@ -160,9 +166,8 @@ void ScenePass::AddTo(Composer& composer, SceneDrawable& drawable, const View& v
     place = {{side * scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, place.origin};
   }
   const Flat flat(view, place);
-  const float width = view.target ? view.target->Width() : Screen::Width();
-  const float height = view.target ? view.target->Height() : Screen::Height();
-  if (Box::Around(flat, kept.area).Meets({0, 0, width, height})) composer.Add(kept.geometry, flat, alpha);
+  const Vec2 size = TargetSize(view);
+  if (Box::Around(flat, kept.area).Meets({0, 0, size.x, size.y})) composer.Add(kept.geometry, flat, alpha);
 }
 
 }  // namespace KorvGame::Engine

@@ -19,7 +19,8 @@ struct SceneDrawable::Kept {
 
 class ScenePass {
  public:
-  static void Refresh();  // notices what moved or changed
+  static void Refresh();   // notices what moved or changed
+  static void DrawAnew();  // letters are drawn for the screen's pixels
 
   struct Shot {
     View view;

@@ -69,12 +69,13 @@ void TakeSize() {
   for (SceneObject* top : World::Tops())
     if (auto* root = top->Get<ScreenFit>()) root->Fit();
   if (screen.unitsHigh != before) LayOutAnew();
+  ScenePass::DrawAnew();
   const auto panels = Panel::All();
   for (Panel* panel : panels) {
     const auto widgets = panel->Widgets();
     for (Widget* widget : widgets) {
       widget->UpdateAnchors();
-      widget->Changed();  // letters are drawn for the screen's pixels
+      widget->Changed();
     }
   }
   ShowAgain();
@@ -252,12 +253,7 @@ std::vector<Layer> Layers() {
   const auto lowest = std::ranges::find_if(panels.rbegin(), panels.rend(), HidesAll);
   for (const auto& [view, background, composer, changed] : ScenePass::Shots()) {
     if (lowest != panels.rend() && !view.target) continue;
-    const float width = view.target ? view.target->Width() : screen.width;
-    const float height = view.target ? view.target->Height() : screen.height;
-    const Rect& part = view.part;
-    layers.push_back({static_cast<Image*>(view.target.get()),
-                      Whole({part.x * width, (1 - part.y - part.h) * height, part.w * width, part.h * height}),
-                      background, composer.Shown()});
+    layers.push_back({static_cast<Image*>(view.target.get()), Whole(PartOf(view)), background, composer.Shown()});
   }
   const auto fillsScreen = [&](const Layer& l) { return !l.target && l.IsFilled() && SDL_RectEquals(&l.clip, &all); };
   if (std::ranges::none_of(layers, fillsScreen)) layers.insert(layers.begin(), {nullptr, all, kBehindAll});

@@ -21,8 +21,12 @@ constexpr float kDragStart = 10;  // units a finger may tremble before it drags
 constexpr float kSamePlace = 40;  // units between the taps of a double one
 constexpr double kDoubleClick = 0.3, kTooltip = 1;
 
+struct Finger : Touch {
+  bool stray = false;  // taps a second time, over somebody else than before: only a drag of it reaches him
+};
+
 std::vector<TouchArea*> sAreas;
-std::map<int, Touch> sTouches;
+std::map<int, Finger> sTouches;
 Touch* sCurrent = nullptr;
 Ref<SceneObject> sSelected, sHovered, sClicked;
 double sClickTime = -1, sInputTime = 0;
@@ -31,9 +35,7 @@ double sClickTime = -1, sInputTime = 0;
 struct Tap {
   double time = -1;
   Vec2 place;
-  bool scene = false;
   Ref<SceneObject> target;
-  int stray = -1;  // the finger that taps a second time now, over somebody else; only a drag of it reaches him
 } sTap;
 
 }  // namespace
@@ -85,20 +87,6 @@ void RoundArea::Settings(Fields& fields) {
 
 namespace {
 
-// Whether a is drawn after b: parents come before their children, siblings in their order.
-bool LaterInTree(const SceneObject* a, const SceneObject* b) {
-  auto way = [](const SceneObject* o) {
-    std::vector<const SceneObject*> up;
-    for (; o; o = o->Parent()) up.push_back(o);
-    return up;
-  };
-  const auto toA = way(a), toB = way(b);
-  size_t i = toA.size(), j = toB.size();
-  while (i > 0 && j > 0 && toA[i - 1] == toB[j - 1]) --i, --j;
-  if (i == 0 || j == 0) return j == 0 && i > 0;
-  return toA[i - 1]->SiblingIndex() > toB[j - 1]->SiblingIndex();
-}
-
 struct Found {
   SceneObject* object;
   Panel* panel;
@@ -117,9 +105,9 @@ struct Found {
     if (panel != other.panel) {
       if (!panel || !other.panel) return panel;
       if (panel->Depth() != other.panel->Depth()) return panel->Depth() > other.panel->Depth();
-      return LaterInTree(panel->Object(), other.panel->Object());
+      return TreePlace(panel->Object()) > TreePlace(other.panel->Object());
     }
-    return depth != other.depth ? depth > other.depth : LaterInTree(object, other.object);
+    return depth != other.depth ? depth > other.depth : TreePlace(object) > TreePlace(other.object);
   }
 };
 
@@ -184,7 +172,7 @@ void Click(const Ref<SceneObject>& object) {
 bool IsStray(const Touch& t) {
   if (sTap.time < 0 || Clock::RealTime() - sTap.time > kDoubleClick) return false;
   if ((t.position - sTap.place).Length() > kSamePlace * Screen::UnitPixels()) return false;
-  return sTap.scene ? bool(t.pressed) : !sTap.target || !(sTap.target == t.pressed);
+  return !sTap.target.SameAs(t.pressed) && !sTap.target.SameAs(TouchSystem::Hit(sTap.place));
 }
 
 void Press(const Touch& t) {
@@ -192,13 +180,11 @@ void Press(const Touch& t) {
   Tell(t.pressed, "OnPress", [](TouchListener& l) { l.OnPress(true); });
 }
 
-void End(Touch& t, bool isLifted) {
+void End(Finger& t, bool isLifted) {
   sInputTime = Clock::RealTime();
-  const bool isStray = sTap.stray == t.id, mayClick = isLifted && !isStray;
-  if (isStray && !t.dragging) t.pressed = nullptr;  // it never heard of the touch
-  if (mayClick && !t.dragging) sTap.scene = !t.pressed, sTap.target = t.pressed;
-  if (isLifted && !t.dragging) sTap.time = sInputTime, sTap.place = t.position;
-  if (isStray) sTap.stray = -1;
+  const bool mayClick = isLifted && !t.stray;
+  if (isLifted && !t.dragging) sTap = {sInputTime, t.position, t.stray ? sTap.target : t.pressed};
+  if (t.stray && !t.dragging) t.pressed = nullptr;  // it never heard of the touch
   t.down = false;
   sCurrent = &t;
   const Ref<SceneObject> pressed = std::exchange(t.pressed, nullptr);
@@ -243,23 +229,21 @@ bool TouchSystem::OverInterface(Vec2 position) {
 // ---- a finger ----
 
 void TouchSystem::Down(int id, Vec2 position) {
-  Touch& t = sTouches[id];
+  Finger& t = sTouches[id];
   if (t.down) End(t, false);
-  t = Touch{.id = id, .position = position, .start = position, .worldPosition = World(position)};
+  t = {{.id = id, .position = position, .start = position, .worldPosition = World(position)}};
   t.down = true;
   t.since = Clock::RealTime();
   t.pressed = t.over = Hit(position);
   t.scene = !OverInterface(position);
   sCurrent = &t;
-  if (IsStray(t))
-    sTap.stray = id;
-  else
-    Press(t);
+  t.stray = IsStray(t);
+  if (!t.stray) Press(t);
   if (t.scene) onSceneTouch(id, 0, position);
 }
 
 void TouchSystem::Move(int id, Vec2 position) {
-  Touch& t = sTouches[id];
+  Finger& t = sTouches[id];
   t.id = id;
   t.delta = position - t.position;
   t.position = position;
@@ -272,7 +256,7 @@ void TouchSystem::Move(int id, Vec2 position) {
   if (!t.dragging && length > kDragStart * unit) {
     t.dragging = true;
     way = t.total * (1 - kDragStart * unit / length);
-    if (sTap.stray == id) Press(t);  // no tap, after all
+    if (t.stray) Press(t);  // no tap, after all
     Tell(t.pressed, "OnDragStart", [](TouchListener& l) { l.OnDragStart(); });
   }
   SetOver(t, Hit(position));
@@ -284,7 +268,7 @@ void TouchSystem::Move(int id, Vec2 position) {
 }
 
 void TouchSystem::Up(int id, Vec2 position) {
-  Touch& t = sTouches[id];
+  Finger& t = sTouches[id];
   if (!t.down) return;
   if (!(position == t.position)) Move(id, position);
   SetOver(t, Hit(position));  // what lay there may have moved or gone meanwhile
@@ -292,12 +276,12 @@ void TouchSystem::Up(int id, Vec2 position) {
 }
 
 void TouchSystem::Cancel(int id) {
-  if (Touch& t = sTouches[id]; t.down) End(t, false);
+  if (Finger& t = sTouches[id]; t.down) End(t, false);
 }
 
 void TouchSystem::Updated() {
   for (auto& [id, t] : sTouches) {
-    if (!t.down || t.dragging || t.tooltip || sTap.stray == id || Clock::RealTime() - t.since < kTooltip) continue;
+    if (!t.down || t.dragging || t.tooltip || t.stray || Clock::RealTime() - t.since < kTooltip) continue;
     t.tooltip = true;
     Tell(t.pressed, "OnTooltip", [](TouchListener& l) { l.OnTooltip(true); });
   }

@@ -190,7 +190,7 @@ TEST_F(Touches, ASliderTellsEveryOtherValueInsideTheCall) {
   auto* slider = o->Add<Slider>();
   slider->SetSilently(0.25f);
   std::vector<float> told;
-  slider->onChange.Add([&] { told.push_back(ProgressBar::Current()->Value()); });
+  slider->onChange.Add([&] { told.push_back(slider->Value()); });
   Frames();
   EXPECT_EQ(told, std::vector<float>{0.25f});
   EXPECT_FLOAT_EQ(thumb->LocalPosition().x, -50);
@@ -232,4 +232,16 @@ TEST_F(Touches, TheSecondTapOfADoubleOneIsForNobodyElse) {
   Heard();
   Tap({});
   EXPECT_EQ(Heard(), "");
+  Down({}), TouchSystem::Down(1, Pixel({5, 5}));  // nor if they are two fingers'
+  Up({}), TouchSystem::Up(1, Pixel({5, 5}));
+  EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(Touches, WhoHasMissedSomethingHitsItWithTheNextTap) {
+  Area("ground", root, {}, 700, 700);
+  Listening("button", {}, 5);
+  Tap({-60, 0});
+  EXPECT_EQ(Heard(), "");
+  Tap({-40, 0});
+  EXPECT_EQ(Heard(), "button.press button.release button.select button.click");
 }
