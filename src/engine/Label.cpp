@@ -72,13 +72,8 @@ void ShowCursor(TextLayout& layout, int cursor, Vec2 box, bool oneLine, int& fir
 
 TextPlace PlaceOf(const Label& label) {
   const Vec2 pivot = PivotFraction(label.GetPivot());
-  const Align align = label.Alignment();
   return {.box = label.LocalRect(),
-          .stand = {align == Align::Left     ? 0
-                    : align == Align::Center ? 0.5f
-                    : align == Align::Right  ? 1
-                                             : pivot.x,
-                    pivot.y},
+          .stand = {StandOf(label.Alignment(), pivot.x), pivot.y},
           .pixels = Screen::UnitPixels()};
 }
 

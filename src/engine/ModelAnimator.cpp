@@ -1,8 +1,8 @@
-#include <charconv>
 #include <cstdlib>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Plates.h"
 #include "engine/SceneParts.h"
 #include "engine/Widget.h"
 
@@ -44,11 +44,9 @@ void ModelAnimator::SettingsChanged() {
   for (auto& text : looks_) {
     const auto p = Parts(text);
     Step& step = steps_[p[0]];
-    uint32_t code = 0;
-    step.fades = p[1].size() == 9 && p[1][0] == '#' &&
-                 std::from_chars(p[1].data() + 1, p[1].data() + 9, code, 16).ptr == p[1].data() + 9;
+    step.fades = p[1].starts_with('#');
     if (step.fades)
-      step.color = Color::Hex(code);
+      step.color = ReadColor(p[1].substr(1)).value_or(Color());
     else
       step.picture = p[1];
   }

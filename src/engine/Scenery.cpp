@@ -83,45 +83,16 @@ constexpr Drawing kDrawings[] = {
 constexpr uint32_t kHues[][2] = {{0xb0604eff, 0xcf7a64ff}, {0x4d78a8ff, 0x6a97c6ff}, {0xa97f3dff, 0xcaa05aff},
                                  {0x6d5b96ff, 0x8b79b5ff}, {0x4a8583ff, 0x67a5a1ff}, {0x9a5670ff, 0xb9758dff}};
 
+constexpr std::pair<char, uint32_t> kColors[] = {
+    {'w', 0xbdb3a3ff}, {'W', 0xdcd3c4ff}, {'m', 0x7d8797ff}, {'M', 0xa0a9b8ff}, {'g', 0x64915cff},
+    {'G', 0x7eab70ff}, {'y', 0xc9b468ff}, {'b', 0x4f86aaff}, {'B', 0x6a9fc0ff}, {'t', 0x86674aff},
+    {'s', 0xe3b995ff}, {'c', 0xd5dde8ff}, {'k', 0x3f3a45ff}, {'l', 0xf6f3ecff}, {'L', 0xf6f3ec50}};
+
 Color Shade(char letter, const uint32_t (&hue)[2]) {
-  switch (letter) {
-    case 'r':
-      return Color::Hex(hue[0]);
-    case 'R':
-      return Color::Hex(hue[1]);
-    case 'w':
-      return Color::Hex(0xbdb3a3ff);
-    case 'W':
-      return Color::Hex(0xdcd3c4ff);
-    case 'm':
-      return Color::Hex(0x7d8797ff);
-    case 'M':
-      return Color::Hex(0xa0a9b8ff);
-    case 'g':
-      return Color::Hex(0x64915cff);
-    case 'G':
-      return Color::Hex(0x7eab70ff);
-    case 'y':
-      return Color::Hex(0xc9b468ff);
-    case 'b':
-      return Color::Hex(0x4f86aaff);
-    case 'B':
-      return Color::Hex(0x6a9fc0ff);
-    case 't':
-      return Color::Hex(0x86674aff);
-    case 's':
-      return Color::Hex(0xe3b995ff);
-    case 'c':
-      return Color::Hex(0xd5dde8ff);
-    case 'k':
-      return Color::Hex(0x3f3a45ff);
-    case 'l':
-      return Color::Hex(0xf6f3ecff);
-    case 'L':
-      return Color::Hex(0xf6f3ec50);
-    default:
-      return Color::Hex(0x10182038);
-  }
+  if (letter == 'r' || letter == 'R') return Color::Hex(hue[letter == 'R']);
+  for (auto [name, color] : kColors)
+    if (name == letter) return Color::Hex(color);
+  return Color::Hex(0x10182038);  // a shadow
 }
 
 // An ellipse, or the lines around a convex shape.

@@ -374,11 +374,15 @@ void WrapContent::Disabled() {
   if (Panel* panel = view_ ? view_->GetPanel() : nullptr) panel->onClipMoved.Remove({this, &WrapContent::Wrap});
 }
 
+static std::vector<Ref<SceneObject>> ItemsOf(const SceneObject* list) {
+  std::vector<Ref<SceneObject>> items;
+  for (SceneObject* child : list->Children())
+    if (!child->IsDoomed()) items.push_back(child);
+  return items;
+}
+
 void WrapContent::LateUpdated() {
-  std::vector<Ref<SceneObject>> now;
-  for (SceneObject* child : Object()->Children())
-    if (!child->IsDoomed()) now.push_back(child);
-  if (now != items_) SortBasedOnScroll();
+  if (ItemsOf(Object()) != items_) SortBasedOnScroll();
 }
 
 bool WrapContent::IsHorizontal() const {
@@ -396,10 +400,7 @@ void WrapContent::Put(SceneObject* item, int slot, int index) {
 
 void WrapContent::SortBasedOnScroll() {
   if (view_ && minIndex == maxIndex) view_->restrict = false;
-  items_.clear();
-  for (SceneObject* child : Object()->Children())
-    if (!child->IsDoomed()) items_.push_back(child);
-  const auto all = items_;
+  const auto all = items_ = ItemsOf(Object());
   for (int slot = 0; slot < int(all.size()); ++slot)
     if (all[slot]) Put(all[slot].Get(), slot, IsHorizontal() ? slot : -slot);
   Wrap();

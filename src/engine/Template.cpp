@@ -9,6 +9,7 @@
 #include "engine/Composer.h"
 #include "engine/File.h"
 #include "engine/Log.h"
+#include "engine/Plates.h"
 #include "engine/TemplateNode.h"
 #include "engine/Touch.h"
 #include "engine/Widget.h"
@@ -22,7 +23,7 @@ using Word = TemplateNode::Word;
 
 // What a kind is made of. A class may be followed by settings of its own.
 struct Kind {
-  const char* name;
+  std::string_view name;
   std::vector<const char*> classes;
   const char* settings = "";
 };
@@ -58,18 +59,15 @@ const Kind kKinds[] = {
     {"polygon2d", {"PolygonShape"}},
 };
 // Words that steer only the layout, or say what the whole template is.
-const char* const kPlainWords[] = {"window", "full", "popup", "row",    "object", "plain",
-                                   "fill",   "grow", "line",  "blocks", "bare"};
+constexpr std::string_view kPlainWords[] = {"window", "full", "popup", "row",    "object", "plain",
+                                            "fill",   "grow", "line",  "blocks", "bare"};
 
 const Kind* FindKind(std::string_view name) {
-  for (const Kind& k : kKinds)
-    if (name == k.name) return &k;
-  return nullptr;
+  const Kind* found = std::ranges::find(kKinds, name, &Kind::name);
+  return found == std::end(kKinds) ? nullptr : found;
 }
 bool IsPlainWord(std::string_view name) {
-  for (const char* w : kPlainWords)
-    if (name == w) return true;
-  return false;
+  return std::ranges::find(kPlainWords, name) != std::end(kPlainWords);
 }
 
 std::vector<float> Numbers(std::string_view text) {
@@ -120,10 +118,9 @@ class Writer final : public Fields {
   void Write(Vec2* v) { *v = Point(text_); }
   void Write(Vec3* v) { *v = Point(text_); }
   void Write(Color* c) {
-    uint32_t hex = 0;
-    auto [end, error] = std::from_chars(text_.data(), text_.data() + text_.size(), hex, 16);
-    understood = error == std::errc() && (text_.size() == 6 || text_.size() == 8);
-    if (understood) *c = Color::Hex(text_.size() == 6 ? hex << 8 | 255 : hex);
+    const auto read = ReadColor(text_);
+    understood = read.has_value();
+    *c = read.value_or(*c);
   }
   void Write(std::vector<std::string>* list) {
     list->clear();
@@ -501,10 +498,6 @@ SceneObject* Template::Parse(const std::string& name, std::string_view text, Tex
   SceneObject* made = Reader(name, included).Read(text);
   if (made && made->Get<Panel>()) Known().windows.push_back({made, name, std::string(text), std::move(included)});
   return made;
-}
-
-bool Template::Exists(const std::string& path) {
-  return Known().files.count(Normal(path)) != 0;
 }
 
 std::vector<std::string> Template::All() {

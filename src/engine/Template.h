@@ -19,7 +19,6 @@ class Template {
   // From the text itself. "included" gives the texts of templates that it uses, where they don't come from content/.
   using Texts = std::function<std::optional<std::string>(const std::string& path)>;
   static SceneObject* Parse(const std::string& name, std::string_view text, Texts included = {});
-  static bool Exists(const std::string& path);
   static std::vector<std::string> All();  // every path there is, sorted
   static void Forget();                   // reads files anew when next asked for
 };

@@ -21,10 +21,6 @@ bool Named(const TemplateNode& n, std::initializer_list<const char*> words) {
   const std::string name = Lower(n.name);
   return std::any_of(words.begin(), words.end(), [&](const char* w) { return name == w; });
 }
-bool NameHolds(const TemplateNode& n, std::initializer_list<const char*> words) {
-  const std::string name = Lower(n.name);
-  return std::any_of(words.begin(), words.end(), [&](const char* w) { return name.find(w) != std::string::npos; });
-}
 
 bool IsTappable(const TemplateNode& n) {
   return n.Has("button") || n.Has("toggle") || n.Has("touch") || n.Has("slider") || n.Has("input");
@@ -117,7 +113,7 @@ Vec2 Measure(TemplateNode& n, float width) {
   if (n.Has("scroll")) return {width, 360};
   if (n.Has("label")) return {n.Has("value") ? 160 : width, letters * 1.5f};
   if (n.children.empty()) {
-    if (NameHolds(n, {"line"})) return {width, 4};
+    if (Lower(n.name).find("line") != std::string::npos) return {width, 4};
     if (n.Has("texture")) return {std::min(width, 240.f), std::min(width, 240.f)};
     if (n.Has("touch")) return {kTouch, kTouch};
     if (n.words.empty()) return {0, 0};

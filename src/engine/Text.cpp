@@ -120,9 +120,9 @@ std::string EscapeMarkup(std::string_view text) {
 void DrawText(Geometry& geometry, std::string_view text, const TextStyle& style, const Color& color, Align align,
               Vec2 pivot, float scale) {
   const TextLayout layout = TextLayout::Of(text, style);
-  const float stand = align == Align::Left ? 0 : align == Align::Right ? 1 : align == Align::Center ? 0.5f : pivot.x;
   const Rect box{-pivot.x * layout.size.x, -pivot.y * layout.size.y, layout.size.x, layout.size.y};
-  DrawLayout(geometry, layout, {.box = box, .stand = {stand, 0}, .pixels = Screen::UnitPixels(), .scale = scale},
+  DrawLayout(geometry, layout,
+             {.box = box, .stand = {StandOf(align, pivot.x), 0}, .pixels = Screen::UnitPixels(), .scale = scale},
              color);
 }
 

@@ -6,6 +6,8 @@
 
 #include <unordered_map>
 
+#include "engine/Plates.h"
+
 namespace KorvGame::Engine {
 namespace {
 
@@ -25,12 +27,6 @@ struct Tag {
   std::string_view address;
 };
 
-int HexValue(char c) {
-  if (c >= '0' && c <= '9') return c - '0';
-  c |= 0x20;
-  return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
-}
-
 // The tag at the start of a text, if there is one.
 Tag ReadTag(std::string_view text) {
   static const std::pair<std::string_view, Tag::Kind> kNames[] = {
@@ -41,19 +37,11 @@ Tag ReadTag(std::string_view text) {
   std::string_view word = text.substr(1, end - 1);
   Tag tag{.length = end + 1};
   if (word == "-") return tag.kind = Tag::Tint, tag;
-  if (word.size() == 6 || word.size() == 8) {
-    uint32_t value = 0;
-    bool all = true;
-    for (char c : word) {
-      all = all && HexValue(c) >= 0;
-      value = value << 4 | uint32_t(HexValue(c) & 15);
-    }
-    if (all) {
-      tag.kind = Tag::Tint;
-      tag.open = true;
-      tag.tint = Color::Hex(word.size() == 6 ? value << 8 | 255 : value);
-      return tag;
-    }
+  if (const auto tint = ReadColor(word)) {
+    tag.kind = Tag::Tint;
+    tag.open = true;
+    tag.tint = *tint;
+    return tag;
   }
   auto same = [](std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return (x | 0x20) == y; });
@@ -304,6 +292,10 @@ std::vector<TextLayout::Placed> TextLayout::Place(const TextLine& line) const {
 }
 
 // ---- drawing ----
+
+float StandOf(Align align, float pivot) {
+  return align == Align::Left ? 0 : align == Align::Right ? 1 : align == Align::Center ? 0.5f : pivot;
+}
 
 float TextPlace::LineLeft(const TextLayout& layout, const TextLine& line) const {
   return box.x + (box.w - line.width) * stand.x;

@@ -90,6 +90,7 @@ struct TextPlace {
   float LineLeft(const TextLayout& layout, const TextLine& line) const;
   float Baseline(const TextLayout& layout, int line) const;
 };
+float StandOf(Align align, float pivot);
 // A letter on its way to the screen, in pixels.
 struct DrawnLetter {
   const TextSign* sign;
