@@ -212,7 +212,11 @@ TEST_F(AllianceLeading, ANewNameIsCleanedAndPaidOnlyWhenItIsGranted) {
   const struct {
     const char *typed, *kept;
     bool fits;
-  } cases[] = {{"AB", "AB", false}, {"ABCD", "ABCD", false}, {"[x]", "【x】", true}, {"S H T", "SHT", true}};
+  } cases[] = {{"AB", "AB", false},
+               {"ABCD", "ABCD", false},
+               {"[x]", "【x】", true},
+               {"O L D", "OLD", false},  // as before
+               {"S H T", "SHT", true}};
   for (auto [typed, kept, fits] : cases) {
     Type(input, typed);
     EXPECT_EQ(Text(input), kept);

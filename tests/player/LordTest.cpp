@@ -5,6 +5,7 @@
 #include "config/PlayerTables.h"
 #include "model/player/LordDetailProxy.h"
 #include "model/player/LordTalentDataCenter.h"
+#include "model/player/QuickBuyUseDataMgr.h"
 #include "net/NetNotifyPublic.h"
 #include "protocol/Lord.pb.h"
 #include "protocol/Talent.pb.h"
@@ -120,14 +121,24 @@ TEST_F(LordTest, ForgettingGivesThePointsBack) {
   Gain(3);
   ClosePrompts();
   OpenTalents();
+  const std::string forget = "LordTalent Panel/Middle/Container/ResetButton";
+  EXPECT_FALSE(IsLive(forget));  // nothing is learnt
   OpenVigour();
   Tap(study + "/AllAddButton");
   EXPECT_EQ(Says(points), "Talent points left: 0");
   Hold(1103049, 1);
-  Tap("LordTalent Panel/Middle/Container/ResetButton");
+  Tap(forget);
   Tap("MessageBoxNoTitle/BtnConfirm");
   EXPECT_EQ(Says(points), "Talent points left: 3");
   EXPECT_EQ(Held(1103049), 0);
+}
+
+TEST_F(LordTest, NobodyTeachesHimBeyondHisLastLevel) {
+  Hold(1101111, 1);  // a tome
+  const auto offers = [] { return QuickBuyUseDataMgr::Instance()->GetShoppingItems(ItemSubType::LordExp).size(); };
+  EXPECT_EQ(offers(), 1u);
+  UserDataMgr::Instance()->SetLevel(TableDataMgr::GetTable<HeroExpTable>()->GetAllData().back()->lv());
+  EXPECT_EQ(offers(), 0u);
 }
 
 TEST_F(LordTest, SkillsAreUsedWhenTheyCanBe) {
@@ -197,6 +208,7 @@ TEST_F(LordTest, TheStripOfPortraitsGoesRound) {
   Hold(1103051, 2);
   for (const auto& [arrow, reached] : {std::pair("LeftButton", last), {"RightButton", 1}}) {
     Tell(NotifyPublic::SHOW_LORD_CHANGE_ICON_WINDOW);
+    EXPECT_FALSE(IsLive("LordChangeIcon Panel/ConfirmButton"));  // he has this one
     Tap(std::string("LordChangeIcon Panel/") + arrow);
     Tap("LordChangeIcon Panel/ConfirmButton");
     Tap("MessageBoxNoTitle/BtnConfirm");

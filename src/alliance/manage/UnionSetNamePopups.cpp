@@ -46,7 +46,7 @@ class UnionRenamePopup : public Mediated<UIPopup> {
     HOTFIX(this);
     const std::string text = Cleaned(TypedIn(Trans()["bg/input"]));
     Retype(Trans()["bg/input"], text);
-    UIUtil::SetBtnGray(Trans()[okBtn.name], !Fits(Utf16Length(text)));
+    UIUtil::SetBtnGray(Trans()[okBtn.name], !Fits(Utf16Length(text)) || text == Current());
   }
   void RefillWhenEmpty() {
     HOTFIX(this);

@@ -37,6 +37,7 @@ enum Type : int {
   MoveAtRandom = 4005,
   LionName = 4006,
 };
+bool IsLearnt(int subType);  // such items teach, and their pupil is at his last level
 }  // namespace ItemSubType
 
 // Items that move the castle: to a place of his choice, and to the alliance's leader.

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "config/ItemTables.h"
+#include "config/LordTables.h"
 #include "config/TableDataMgr.h"
 #include "model/player/LionDataCenter.h"
 #include "state/ServerDataMgr.h"
+#include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
 #include "util/Debuger.h"
 
@@ -20,6 +22,14 @@ std::shared_ptr<const ItemPB> FirstItemOfKind(int subType) {
 }
 
 }  // namespace
+
+bool ItemSubType::IsLearnt(int subType) {
+  HOTFIX(subType);
+  if (subType == LionExp) return LionDataCenter::Instance()->HasLearntAll();
+  if (subType != LordExp) return false;
+  const auto& levels = TableDataMgr::GetTable<HeroExpTable>()->GetAllData();
+  return !levels.empty() && UserDataMgr::Instance()->Level() >= levels.back()->lv();
+}
 
 QuickBuyMsgBody::QuickBuyMsgBody(int sub_type, bool levelUpItem, std::optional<MarketTriple> marketInfo)
     : subType(sub_type),
@@ -77,7 +87,7 @@ std::vector<QuickBuyUseVO> QuickBuyUseDataMgr::GetOpenShoppingItems(int subType)
 
 std::optional<QuickBuyUseVO> QuickBuyUseDataMgr::InitItemVO(const std::shared_ptr<const ItemPB>& item) const {
   HOTFIX(this, item);
-  if (item->subtypes() == ItemSubType::LionExp && LionDataCenter::Instance()->HasLearntAll()) return std::nullopt;
+  if (ItemSubType::IsLearnt(item->subtypes())) return std::nullopt;
   QuickBuyUseVO vo;
   vo.ItemInfo = item;
   vo.Desc = UIUtil::XLAT(item->txt());

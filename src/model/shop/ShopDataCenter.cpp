@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/TableDataMgr.h"
-#include "model/player/LionDataCenter.h"
 #include "model/player/QuickBuyMsgBody.h"
 #include "state/ServerDataMgr.h"
 
@@ -41,8 +40,7 @@ const ShopDataCenter::List* ShopDataCenter::GetResList(ShopShowType type) {
   HOTFIX(this, type);
   const auto found = shopDic.find(type);
   if (found == shopDic.end()) return nullptr;
-  if (LionDataCenter::Instance()->HasLearntAll())
-    std::erase_if(found->second, [](auto& offer) { return offer->ItemInfo->subtypes() == ItemSubType::LionExp; });
+  std::erase_if(found->second, [](auto& offer) { return ItemSubType::IsLearnt(offer->ItemInfo->subtypes()); });
   return &found->second;
 }
 

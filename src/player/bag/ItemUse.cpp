@@ -12,7 +12,6 @@
 #include "model/player/BagNotifyPublic.h"
 #include "model/player/GlobalBuffMgr.h"
 #include "model/player/ItemBase.h"
-#include "model/player/LionDataCenter.h"
 #include "model/player/LionNotifyPublic.h"
 #include "model/player/LordDataCenter.h"
 #include "model/player/QuickBuyMsgBody.h"
@@ -34,8 +33,7 @@ bool ItemUse::IsBuffItem(const ItemPB& row) {
 
 bool ItemUse::IsOfUse(const ItemPB& row) {
   HOTFIX(row);
-  if (row.subtypes() == ItemSubType::LionExp) return !LionDataCenter::Instance()->HasLearntAll();
-  if (row.subtypes() != ItemSubType::WishTreeStone) return true;
+  if (row.subtypes() != ItemSubType::WishTreeStone) return !ItemSubType::IsLearnt(row.subtypes());
   const auto tree = ServerDataMgr::Instance()->GetBuildInfoByBuildType(int(BuildType::WishingTree));
   return tree && tree->config_id() % 100 > 0;  // it stands
 }

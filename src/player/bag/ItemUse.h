@@ -22,7 +22,7 @@ class ItemUse {
  private:
   static void UseFunction(const ItemPB& row, From from);
   static void Compose(int materialId);
-  static bool IsOfUse(const ItemPB& row);  // the lion can still learn; the wishing tree stands
+  static bool IsOfUse(const ItemPB& row);  // somebody can still learn from it; the wishing tree stands
 };
 
 }  // namespace KorvGame

@@ -128,6 +128,7 @@ void LordChangeIconWindow::OnDragFinished(SceneObject* item) {
   curIndex = item->SiblingIndex();
   UpdateHighLightState(curIndex);
   LordFigure::ShowPicture(Trans()["CurHeadIcon"], portraits[curIndex]->id());
+  UIUtil::SetBtnGray(Trans()["ConfirmButton"], portraits[curIndex]->id() == UserDataMgr::Instance()->IconID());
 }
 
 void LordChangeIconWindow::UpdateHighLightState(int index) {

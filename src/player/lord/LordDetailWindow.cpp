@@ -79,6 +79,7 @@ void LordDetailWindow::InitWindow(const std::shared_ptr<LordDetailVO>& vo) {
   HOTFIX(this, vo);
   _lordVO = vo;
   UpdateLordExp(vo->exp, vo->max_exp);
+  Info("ContainerExp/ExpProgress/add").SetActiveSelf(!ItemSubType::IsLearnt(ItemSubType::LordExp));
   Info("ContainerExp/LabelExp").SetText(ToBold(LocalizationMgr::ConcatLanguageText("{0}/{1}", vo->exp, vo->max_exp)));
   Trans()["Top/NameSpr/LabelName"].SetText(
       ToBold(EscapeMarkup(GameExtensions::CombineAllianceName(vo->name, vo->union_name))));

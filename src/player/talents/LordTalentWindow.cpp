@@ -126,6 +126,7 @@ void LordTalentWindow::InitTrees() {
       &Center::GetFightTalentDataByIndex, &Center::GetGrowthTalentDataByIndex, &Center::GetAssistTalentDataByIndex};
   std::vector<int> levels = talents->GetTalentTypeNumList(curGroup);
   levels.resize(3);
+  UIUtil::SetBtnGray(Trans()["Middle/Container/ResetButton"], levels == std::vector{0, 0, 0});  // nothing to forget
   for (int tree = 0; tree < 3; ++tree) {
     for (int i = 0; i < counts[tree]; ++i)
       if (auto* node =
