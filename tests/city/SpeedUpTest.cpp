@@ -123,6 +123,13 @@ TEST_F(SpeedUpTest, NothingIsSpentOnWhatIsFree) {
   EXPECT_EQ(Sent<UseItemofSpeedUpBuildingHouseReq>().id(), 0);
 }
 
+TEST_F(SpeedUpTest, GoldForOtherWorkLeavesItOpen) {
+  Raise(1500);
+  Send(CityNotifyPublic::WB_JIA_SU, At(kCastle));
+  Send(NotifyPublic::GOLD_COIN_ACCE_RESP);
+  EXPECT_TRUE(Window());
+}
+
 TEST_F(SpeedUpTest, AfterAPauseItShowsTheTrueTime) {
   Raise(7230);
   Send(CityNotifyPublic::WB_JIA_SU, At(kCastle));

@@ -344,7 +344,6 @@ PropAccelerateMediator::PropAccelerateMediator() {
   On(CityNotifyPublic::WB_JIA_SU, &PropAccelerateMediator::HandleBuilding);
   On(CityNotifyPublic::RESEARCH_PROP_ACCE, &PropAccelerateMediator::HandleResearch);
   On(CityNotifyPublic::PROP_ACC_FORGE_EQUIP, &PropAccelerateMediator::HandleForge);
-  On(NotifyPublic::GOLD_COIN_ACCE_RESP, &PropAccelerateMediator::OnTimerEnd);
 }
 
 std::optional<RunningWork> CityUtil::GetRunningWork(const CityEntityVO& vo) {

@@ -138,7 +138,6 @@ void EquipProxy::HandleMakeEquipChangePush(const MakeEquipChangePush& push) {
   if (push.state() == ForgeState::Finished) {
     EquipDataMgr::Instance()->AddNewArrive(push.equip().ser_id());
     SendNotification(NotifyPublic::EQUIP_FINISH_TIPS, push.equip());
-    SendNotification(NotifyPublic::GOLD_COIN_ACCE_RESP);  // nothing is left to hurry
   }
   EquipDataMgr::Instance()->SetSvrPush(push);
   SendNotification(EquipNotifyPub::PUSH_FORGEING_ON_FORGEWINDOW);

@@ -253,6 +253,8 @@ class ForgeEquipMediator : public WindowMediator<ForgeEquipMediator, ForgeWindow
     if (record->state() != ForgeState::Finished) return;
     View()->SetCollectForge(record->equip().cfg_id());
     EquipDataMgr::Instance()->collectableEquip = record->equip();
+    for (const char* hurries : {GameDefine::UIPathDefine::PropAccePanel, GameDefine::UIPathDefine::GoldCoinAccePanel})
+      if (UIBase* popup = UIMgr::Instance()->Find(hurries)) UIMgr::Instance()->PopUI(popup, UIMgr::Layer::UI);
   }
 };
 KORV_MEDIATOR(ForgeEquipMediator)
