@@ -217,7 +217,8 @@ void MassDetailWnd::RefreshTitle() {
   const MassMarchStateEnum state = mVO->MarchState;
   if (state != Marching && !IsGathering(state))
     return Debuger::LogError("MassDetailWnd RefreshTitle() March State Is Error!{0}", int(state));
-  const char* key = state == Marching ? "Xingjunzhong" : state == MassAttack ? "LaunchRallyAttack" : "Teaming";
+  const bool isAid = state == MassAid || IsGroupAid(*mVO);
+  const char* key = state == Marching ? "Xingjunzhong" : isAid ? "Teaming" : "LaunchRallyAttack";
   Trans()["info/stripLbl"].SetText(LocalizationMgr::ConcatLanguageText(
       UIUtil::XLAT(key), LocalizationMgr::ConcatLanguageText("({0}/{1})", CalMassPerAmt(), mVO->MassPerLimit)));
 }

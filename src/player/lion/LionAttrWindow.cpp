@@ -49,6 +49,8 @@ class LionAttrWindow : public Mediated<UIPopup> {
         ofSkills.push_back(Line(*row, bonus.value()));
     for (const char* part : {"bgSpr/skillAttrLab", "bgSpr/scrollViewBg"})
       Trans()[part].SetActiveSelf(!ofSkills.empty());
+    constexpr int kToSkills = 300;
+    if (Widget* plate = Trans()["bgSpr"].widget(); plate && ofSkills.empty()) plate->SetHeight(kToSkills);
     const UITransform& view = Trans()["bgSpr/scrollViewBg/scrollView"];
     lines.Fill(view["attrLabel"], view["grid"], ofSkills,
                [](Label& label, const std::string& text) { label.SetText(text); });
