@@ -100,7 +100,7 @@ class MedicalTentFireHurtMediator : public WindowMediator<MedicalTentFireHurtMed
     HOTFIX(this);
     const auto asked = Net::Answered<PB::Proto::DemobilizedSoldiersReq>();
     if (!asked || asked->soldierinfo(0).soldier_state() != SoldierInfo::HOSPITAL) return;
-    CloseView();
+    if (left.SoliderID == soldierID) CloseView();  // else it is open for others by now
     SendNotification(NotifyPublic::FIRE_HURT_SOLDIER_RESP, left);
   }
 

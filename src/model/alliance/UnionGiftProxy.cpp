@@ -39,6 +39,7 @@ void UnionGiftProxy::OnRegister() {
   AddPushListen<UnionGiftPush>({this, &UnionGiftProxy::HandleUnionGiftPush});
   UserDataMgr::Instance()->OnUnionIdChanged.Add({this, &UnionGiftProxy::OnUnionChanged});
 }
+
 void UnionGiftProxy::OnRemove() {
   HOTFIX(this);
   UserDataMgr::Instance()->OnUnionIdChanged.Remove({this, &UnionGiftProxy::OnUnionChanged});
