@@ -14,7 +14,8 @@ namespace KorvGame::Engine {
 namespace {
 
 constexpr int kChannels = 32;
-constexpr int kFade = 80;  // milliseconds; what begins or ends at once in the middle of a wave clicks
+constexpr int kRate = 22050;  // a second
+constexpr int kFade = 80;     // milliseconds; what begins or ends at once in the middle of a wave clicks
 
 class WavSound : public Sound {
  public:
@@ -57,6 +58,16 @@ float WavLength(std::string_view file) {
   return -1;
 }
 
+// Two loud effects and the music can be more than a device plays, and would crackle. The whole mix then steps back, and
+// comes forward again within a second.
+void HoldBack(void*, Uint8* mix, int bytes) {
+  static float level = 1;
+  for (float& sample : std::span(reinterpret_cast<float*>(mix), bytes / sizeof(float))) {
+    level = std::min({1.f, level + 1.f / kRate, 1 / std::abs(sample)});
+    sample *= level;
+  }
+}
+
 // The sound device. What a channel plays is kept until the channel plays something else.
 class Device {
  public:
@@ -81,13 +92,14 @@ class Device {
 
  private:
   Device() {
-    // Mixed as the sounds are made. Converting a whole piece of music when it begins would stop the game for frames.
-    open_ = Mix_OpenAudioDevice(22050, AUDIO_S16SYS, 1, 512, nullptr, 0) == 0;
+    // At the sounds' own rate. To give a whole piece of music another when it begins would stop the game for frames.
+    open_ = Mix_OpenAudioDevice(kRate, AUDIO_F32SYS, 1, 512, nullptr, 0) == 0;
     if (!open_) {
       Log::Warning(std::string("No sound device, the game is silent: ") + Mix_GetError());
       return;
     }
     Mix_AllocateChannels(kChannels);
+    Mix_SetPostMix(HoldBack, nullptr);
     std::atexit(Mix_CloseAudio);
   }
   struct Channel {

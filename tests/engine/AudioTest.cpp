@@ -1,4 +1,6 @@
+#include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "../HeadlessApp.h"
 #include "engine/Audio.h"
@@ -71,6 +73,61 @@ TEST_F(Sounds, AFilmIsALengthWithACard) {
   App::Get().Advance(1.5);
   EXPECT_EQ(heard, "prepared end");
   EXPECT_FALSE(film->IsPlaying());
+}
+
+// ---- what comes out of the device ----
+
+constexpr int kRate = 22050;
+
+struct Piece {
+  explicit Piece(const std::filesystem::path& path) : file(path) {
+    const std::string bytes = *Engine::ReadFile(path);
+    std::vector<int16_t> samples((bytes.size() - 44) / 2);
+    std::memcpy(samples.data(), &bytes[44], samples.size() * 2);
+    const auto highest = std::ranges::max_element(samples);
+    peak = *highest / 32768.f;
+    at = float(highest - samples.begin()) / kRate;
+  }
+  std::string file;
+  float peak, at;  // its highest sample, and the second in which that is heard
+};
+
+// Plays all these so that they reach their highest samples at once, on a device that writes down what it plays, and
+// tells the highest of that. The device stays open, so this wants a process of its own.
+void PlayTogether(const std::vector<Piece>& pieces) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1), setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIODELAY", "50", 1);  // time to begin them all before the device goes on
+  App::Get().Open({.manualClock = true});
+  const std::string heard = App::Get().WritableFolder() + "heard";
+  setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+  std::vector<AudioSource*> sources;
+  for (const Piece& piece : pieces) {
+    sources.push_back(SceneObject::New("Source")->Add<AudioSource>());
+    sources.back()->clip = Sound::FromFile(piece.file);
+    sources.back()->Play();  // which reads it
+    sources.back()->Stop();
+  }
+  const float before = std::ranges::min(pieces, {}, &Piece::at).at;
+  for (size_t i = 0; i < pieces.size(); ++i) sources[i]->Play(), sources[i]->SetPosition(pieces[i].at - before);
+  const auto end = std::filesystem::file_size(heard) + size_t((before + 0.2f) * kRate) * sizeof(float);
+  while (std::filesystem::file_size(heard) < end) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  const std::string bytes = *Engine::ReadFile(heard);
+  std::vector<float> samples(bytes.size() / sizeof(float));
+  std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(float));
+  std::cerr << "highest: " << std::ranges::max(samples) << std::endl;
+  std::exit(0);
+}
+
+TEST_F(Sounds, TheLoudestTogetherAreNotCutOffAndOneAloneStaysAsItIs) {
+  std::vector<Piece> music, effects;
+  for (auto& entry : std::filesystem::directory_iterator(App::Get().BuiltFolder() + "Audio"))
+    if (entry.path().extension() == ".wav")
+      (entry.path().stem().string().starts_with("music_") ? music : effects).emplace_back(entry.path());
+  for (auto* pieces : {&music, &effects}) std::ranges::sort(*pieces, std::ranges::greater(), &Piece::peak);
+  ASSERT_GT(music[0].peak + effects[0].peak + effects[1].peak, 1);
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(PlayTogether({effects[0]}), testing::ExitedWithCode(0), "highest: 0.5\n") << effects[0].peak;
+  EXPECT_EXIT(PlayTogether({music[0], effects[0], effects[1]}), testing::ExitedWithCode(0), "highest: (1|0\\..*)\n");
 }
 
 }  // namespace
