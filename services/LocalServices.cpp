@@ -247,7 +247,10 @@ std::string LocalServices::LoginAddress() const {
 
 void LocalServices::Run(const std::function<void()>& work) {
   if (!parts_->thread.joinable()) Settle();  // what the client has asked for comes first
-  parts_->Do(work);
+  parts_->Do([&] {
+    work();
+    parts_->game.Tick();  // what it had the server say goes out before another request is read
+  });
 }
 void LocalServices::Drop() {
   Run([this] { parts_->game.Drop(); });
