@@ -29,6 +29,11 @@ class ErrorCodeTable : public TableBase<ErrorCodePB, ErrorCodeData, ErrorCodeTab
 };
 
 class LanguageTable : public TableBase<LanguagePB, LanguageData, LanguageTable, std::string> {
+ public:
+  // Both tables of texts hold those of this column and the English ones. Another choice reads their files again.
+  static void SetLanguage(int column);
+  bool Decode(const std::string& body) override;
+
  protected:
   std::string GetKeyName() const override {
     HOTFIX(this);
@@ -43,6 +48,7 @@ class LanguagetwoTable : public TableBase<LanguagePB, LanguagetwoData, Languaget
     HOTFIX(this);
     return "LanguagetwoPB.data";
   }
+  bool Decode(const std::string& body) override;
   Row GetDataKey(const std::string& key) const {  // a miss is the usual case
     HOTFIX(this, key);
     auto found = DataDict.find(key);

@@ -18,34 +18,34 @@ constexpr const char* kPreference = "GAME_LANGUAGE";
 constexpr const char* kDefaultTag = "zh-CN";
 
 struct Language {
-  const std::string& (LanguagePB::*text)() const;
+  int column;  // of the texts
   const char* tag;
   const char* alias = "en";
 };
 // By LanguageType.
 const Language kLanguages[] = {
-    {&LanguagePB::english, "en-US"},
-    {&LanguagePB::english, "en-US"},
-    {&LanguagePB::german, "de-DE", "de"},
-    {&LanguagePB::french, "fr-FR", "fr"},
-    {&LanguagePB::turkish, "tr-TR", "tr"},
-    {&LanguagePB::indonesian, "id-ID"},
-    {&LanguagePB::traditionalchinese, "zh-TW", "zh_TW"},
-    {&LanguagePB::simplifiedchinese, "zh-CN", "zh_CN"},
-    {&LanguagePB::spanish, "es-ES", "es"},
-    {&LanguagePB::italiano, "it-IT"},
-    {&LanguagePB::portugues, "pt-PT"},
-    {&LanguagePB::korean, "ko-KR"},
-    {&LanguagePB::arabic, "ar-AE"},
-    {&LanguagePB::polish, "pl-PL"},
-    {&LanguagePB::czech, "cs-CZ"},
-    {&LanguagePB::russian, "ru-RU"},
-    {&LanguagePB::fa, "fa-IR"},
+    {LanguagePB::kEnglishFieldNumber, "en-US"},
+    {LanguagePB::kEnglishFieldNumber, "en-US"},
+    {LanguagePB::kGermanFieldNumber, "de-DE", "de"},
+    {LanguagePB::kFrenchFieldNumber, "fr-FR", "fr"},
+    {LanguagePB::kTurkishFieldNumber, "tr-TR", "tr"},
+    {LanguagePB::kIndonesianFieldNumber, "id-ID"},
+    {LanguagePB::kTraditionalChineseFieldNumber, "zh-TW", "zh_TW"},
+    {LanguagePB::kSimplifiedChineseFieldNumber, "zh-CN", "zh_CN"},
+    {LanguagePB::kSpanishFieldNumber, "es-ES", "es"},
+    {LanguagePB::kItalianoFieldNumber, "it-IT"},
+    {LanguagePB::kPortuguesFieldNumber, "pt-PT"},
+    {LanguagePB::kKoreanFieldNumber, "ko-KR"},
+    {LanguagePB::kArabicFieldNumber, "ar-AE"},
+    {LanguagePB::kPolishFieldNumber, "pl-PL"},
+    {LanguagePB::kCzechFieldNumber, "cs-CZ"},
+    {LanguagePB::kRussianFieldNumber, "ru-RU"},
+    {LanguagePB::kFAFieldNumber, "fa-IR"},
 };
 
 // A stored preference may hold any number.
-const Language* Known(LanguageType type) {
-  return size_t(type) < std::size(kLanguages) ? &kLanguages[size_t(type)] : nullptr;
+const Language& Known(LanguageType type) {
+  return kLanguages[size_t(type) < std::size(kLanguages) ? size_t(type) : 0];
 }
 
 // A phone in one of these begins in it; Persian only by choice.
@@ -154,6 +154,7 @@ void LocalizationMgr::SetType(LanguageType type) {
     OnClosed([] { Current() = {}, NumberCulture::SetCurrent({}); });
   }
   Current().type = type;
+  LanguageTable::SetLanguage(Known(type).column);
   LanguageTag::SetCurrTag(type);
   Preferences::SetInt(kPreference, int(type));
 }
@@ -186,8 +187,8 @@ std::string LocalizationMgr::GetLanguage(const std::string& key) {
   auto row = TableDataMgr::GetTable<LanguagetwoTable>()->GetDataKey(key);
   if (!row) row = TableDataMgr::GetTable<LanguageTable>()->GetData(key);
   if (row) {
-    const Language* known = Known(Type());
-    const std::string text = GetLanguageTag(((*row).*(known ? known->text : &LanguagePB::english))());
+    const auto* column = row->GetDescriptor()->FindFieldByNumber(Known(Type()).column);
+    const std::string text = GetLanguageTag(row->GetReflection()->GetString(*row, column));
     if (!IsArabicLanguage()) return text;
     const bool isEnglish = !text.empty() && text == row->english() && !HasArabicLetters(text);
     return isEnglish ? std::string(kLeftToRight) + text : ShapeRightToLeft(text);
@@ -210,8 +211,7 @@ bool LocalizationMgr::IsArabicLanguage() {
 
 std::string LocalizationMgr::GetLanguageAlias() {
   HOTFIX();
-  const Language* known = Known(Type());
-  return known ? known->alias : "en";
+  return Known(Type()).alias;
 }
 
 std::string LocalizationMgr::ConcatLanguageText(const std::string& str1, const std::string& str2) {

@@ -17,19 +17,38 @@
 namespace KorvGame {
 namespace {
 
+using PB::Table::LanguageData, PB::Table::LanguagetwoData;
+
 class Texts : public HeadlessApp {
  protected:
   Texts() {
-    Rows<LanguageTable>(R"(
-      row{ Key:"Hello" English:"Hello" German:"Hallo" Turkish:"iyi" Arabic:"مرحبا" TraditionalChinese:"您好" }
-      row{ Key:"Rank" English:"Rank" Arabic:"Rank" }
-      row{ Key:"{0}d {1}" English:"{0}d {1}" Arabic:"{0}ي {1}" }
-      row{ Key:"Both" English:"first" German:"erst" }
-      row{ Key:"UnionLvReq" English:"Level" German:"Stufe" })");
-    Rows<LanguagetwoTable>(R"(
-      row{ Key:"Both" English:"second" })");
+    const std::string first = FileOf<LanguageData>(R"(
+      languagePB{ Key:"Hello" English:"Hello" German:"Hallo" Turkish:"iyi" Arabic:"مرحبا" TraditionalChinese:"您好" }
+      languagePB{ Key:"Rank" English:"Rank" Arabic:"Rank" }
+      languagePB{ Key:"{0}d {1}" English:"{0}d {1}" Arabic:"{0}ي {1}" }
+      languagePB{ Key:"Both" English:"first" German:"erst" }
+      languagePB{ Key:"UnionLvReq" English:"Level" German:"Stufe" })");
+    const std::string second = FileOf<LanguagetwoData>(R"(
+      languagetwoPB{ Key:"Both" English:"second" })");
+    Write("", "languagepb.data", first);
+    TableDataMgr::Source.assetsFolder = Write("", "languagetwopb.data", second);
+    TableDataMgr::Instance();
+    TableDataMgr::GetTable<LanguageTable>()->Decode(first);
+    TableDataMgr::GetTable<LanguagetwoTable>()->Decode(second);
   }
-  ~Texts() override { setenv("LC_ALL", "C", 1); }
+  ~Texts() override {
+    TableDataMgr::Source = before;
+    setenv("LC_ALL", "C", 1);
+  }
+  // Another choice of language reads the texts again. Gives the folder that the game knows.
+  static std::string Write(const std::string& folder, const std::string& name, const std::string& body) {
+    const std::string path = App::Get().WritableFolder() + folder;
+    std::filesystem::create_directories(path + "data");
+    std::ofstream(path + "data/" + name, std::ios::binary) << body;
+    return path;
+  }
+
+  TableSource before = TableDataMgr::Source;
 };
 
 TEST_F(Texts, FollowTheLanguage) {
@@ -91,6 +110,25 @@ TEST_F(Texts, BeginInTheDevicesLanguageUntilThePlayerChooses) {
   LocalizationMgr::SetType(LanguageType::None);
   LocalizationMgr::InitLanguageType();
   EXPECT_EQ(LocalizationMgr::Type(), LanguageType::None);
+}
+
+TEST_F(Texts, OfTheChosenLanguageAndOfEnglishAreInMemory) {
+  LocalizationMgr::SetType(LanguageType::German);
+  const auto kept = TableDataMgr::GetTable<LanguageTable>()->GetData("Hello");
+  EXPECT_EQ(kept->ShortDebugString(), R"(Key: "Hello" English: "Hello" German: "Hallo")");
+
+  const std::string update =
+      FileOf<LanguageData>(R"(languagePB{ Key:"Hello" ID:7 English:"Hi" German:"Hei" FA:"Ho" })");
+  TableDataMgr::Source.deviceFolder = Write("update/", "languagepb.data", update);
+  for (auto [language, text] : {std::pair(LanguageType::Persian, "Ho"), {LanguageType::English, "Hi"}}) {
+    LocalizationMgr::SetType(language);
+    EXPECT_EQ(UIUtil::XLAT("Hello"), text);
+  }
+  EXPECT_EQ(UIUtil::XLAT("Both"), "second") << "of which there is no update";
+  EXPECT_EQ(kept->german(), "Hallo") << "for whoever keeps the row";
+
+  for (size_t size = 1; size < update.size(); ++size)
+    EXPECT_FALSE(TableDataMgr::GetTable<LanguageTable>()->Decode(update.substr(0, size))) << "it ends too early";
 }
 
 TEST_F(Texts, OfBadgesAttributesAndNames) {

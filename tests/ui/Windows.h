@@ -22,6 +22,7 @@ class Windows : public HeadlessApp {
     Debuger::EnableLog = true;
     AppFacade::Instance();
     TableDataMgr::Instance();
+    TableDataMgr::Source.assetsFolder = App::Get().BuiltFolder();  // for other languages
     for (ITable* table : std::initializer_list<ITable*>{
              TableDataMgr::GetTable<SoundsTable>(), TableDataMgr::GetTable<LanguageTable>(),
              TableDataMgr::GetTable<LanguagetwoTable>(), TableDataMgr::GetTable<ArgsTable>()}) {
