@@ -87,6 +87,7 @@ TEST_F(AllianceJoining, AnAcceptedInvitationOpensTheHubAndOutlastsALostLine) {
   Click("UnionSearch Panel/invitationBtn");
   Click("UnionInvite Panel/scrollViewBg/scrollView/loopTool", "Accept");
   EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(IWF)Iron Wolves");
+  EXPECT_EQ(Sent<MyUnionReq>().size(), 1u);
 
   Do("drop");
   Do("wait log EnterGameServerResp 60");
@@ -95,6 +96,15 @@ TEST_F(AllianceJoining, AnAcceptedInvitationOpensTheHubAndOutlastsALostLine) {
     ASSERT_THAT(Texts(), Not(HasSubstr(UIUtil::XLAT("Leave_Alliance_Tips"))));
   }
   EXPECT_EQ(UserDataMgr::Instance()->UnionID(), kProudAlliance);
+}
+
+TEST_F(AllianceJoining, WhoIsLetInWhileHeLooksAroundComesToTheHub) {
+  EnterAsFreeLord();
+  PressAllianceButton();
+  Click("UnionSearch Panel/CreateNode/CreateBtn");
+  OnServer([](Player& p) { Found(p, "Oaks", "ABC"); });
+  Do("wait closed \"UnionSearch Panel\" 3");
+  EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(ABC)Oaks");
 }
 
 TEST_F(AllianceJoining, TheBadgeCountsInvitationsOutsideAndWorkInside) {

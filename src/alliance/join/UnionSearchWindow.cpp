@@ -6,6 +6,7 @@
 #include "model/alliance/UnionHelper.h"
 #include "model/alliance/UnionProxy.h"
 #include "protocol/Union.pb.h"
+#include "state/UserDataMgr.h"
 #include "ui/LoopTool.h"
 #include "util/DataUtil.h"
 #include "widgets/Nodes.h"
@@ -119,10 +120,16 @@ class UnionSearchMediator : public UnionListMediator<UnionSearchMediator, UnionS
       Hear(UnionSearchWindow::invitationBtn, &UnionSearchMediator::OnInvitationBtn);
       Hear(UnionSearchWindow::CreateBtn, &UnionSearchMediator::OnCreateBtn);
       Hear(UnionSearchWindow::searchBtn, &UnionSearchMediator::OnSearchBtn);
+      Watch(UserDataMgr::Instance()->OnUnionIdChanged, &UnionSearchMediator::OnUnionChanged);
     }
     if (!View()) return;
     ChangeInviteView();
     OnSearchBtn("");
+  }
+  // Somebody may let him in while he still looks around.
+  void OnUnionChanged(int unionId) {
+    HOTFIX(this, unionId);
+    if (unionId) SendNotification(UnionNotifyPublic::SHOW_UNION_MAIN_WND);
   }
   void OnSearchBtn(const std::string& keyword) {
     HOTFIX(this, keyword);
@@ -271,9 +278,11 @@ class UnionInviteWindow : public UnionFullScreen {
   void OnInit() override {
     HOTFIX(this);
     InitTitleBar("Top", "LMyaoqing");
+    Caption(Trans()["emptyLbl"], "NoMail_Message");
   }
   void RefreshWindow(int count) {
     HOTFIX(this, count);
+    Trans()["emptyLbl"].SetActiveSelf(count == 0);
     if (LoopTool* list = Trans()["scrollViewBg/scrollView/loopTool"].loopTool()) list->Init(count);
   }
 };

@@ -165,7 +165,7 @@ void UnionProxy::HandleApplyResp(const ApplyResp& resp) {
 
 void UnionProxy::SendUnionReq() {
   HOTFIX(this);
-  SendRequest(MyUnionReq());
+  if (!Net::IsOpen<MyUnionReq>()) SendRequest(MyUnionReq());
 }
 
 void UnionProxy::HandleUnionResp(const MyUnionResp& resp) {
