@@ -63,6 +63,7 @@ void GameCamera::InitRecognizer() {
 
 void GameCamera::Enabled() {
   HOTFIX(this);
+  _lastTapTime = -1;
   AddEvent();
 }
 void GameCamera::Disabled() {
@@ -133,10 +134,21 @@ bool GameCamera::IsPlaceEvent(Vec2 point) {
   return _uiCamera && TouchSystem::Hit(point, "Place");
 }
 
+// Like a button, what stands in the scene hears a double tap once: the second would close what the first has opened.
+bool GameCamera::IsSecondTap(const Gesture& gesture) {
+  HOTFIX(gesture);
+  constexpr double kDoubleTap = 0.3;  // seconds
+  constexpr float kSamePlace = 40;    // units
+  const double now = Engine::Clock::RealTime(), since = now - std::exchange(_lastTapTime, now);
+  const Gesture before = std::exchange(_lastTap, gesture);
+  return since <= kDoubleTap && before.hit.SameAs(gesture.hit) &&
+         (gesture.position - before.position).Length() <= kSamePlace * Engine::Screen::UnitPixels();
+}
+
 void GameCamera::OnTapEvent(const Gesture& gesture) {
   HOTFIX(gesture);
   const Vec2 p = gesture.position;
-  if (!IsCanTap || IsUIEvent(p, true) || IsFrameEvent(p, true) || IsPlaceEvent(p)) return;
+  if (!IsCanTap || IsUIEvent(p, true) || IsFrameEvent(p, true) || IsPlaceEvent(p) || IsSecondTap(gesture)) return;
   if (Above::NewbieGuideDataMgr::IsShowMask()) {
     const double now = Engine::Clock::RealTime();
     if (now - _onLastClickTime <= _intervalTime) return;

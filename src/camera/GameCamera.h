@@ -33,6 +33,7 @@ class GameCamera : public Component {
   void InitRecognizer();
   void AddEvent();
   void RemoveEvent();
+  static bool IsSecondTap(const Gesture& gesture);
   static bool IsForScene(const Gesture& gesture, bool isAllowed);
   static void OnTapEvent(const Gesture& gesture);
   static void OnDragEvent(const Gesture& gesture);
@@ -42,6 +43,8 @@ class GameCamera : public Component {
   static constexpr float _radiusRatio = 2;
   static constexpr double _intervalTime = 1;  // seconds between taps while the guide covers the scene
   static inline double _onLastClickTime = 0;
+  static inline Gesture _lastTap;
+  static inline double _lastTapTime = -1;
   static inline Ref<Camera> _uiCamera;
   static inline Vec3 _lastCameraPos;
   static inline Ref<TapRecognizer> _tapRecognizer;

@@ -253,7 +253,7 @@ TEST_F(CameraTest, TheInterfaceAndTheGuideKeepTouchesToThemselves) {
   Drag({60, 300}, 4);
   EXPECT_EQ(Told(), "");
   isMasked = false;
-  Tap(), Tap();
+  for (int i = 0; i < 2; ++i) Frames(20), Tap();
   EXPECT_EQ(Told(), "tt");
   Above::NewbieGuideDataMgr::IsShowMask.Fill(before);
 }
@@ -272,9 +272,14 @@ TEST_F(CameraTest, TapsFindWhatStandsThere) {
   SceneObject* farm = SceneObject::New("farm");
   farm->Add<BoxShape>();
   farm->SetPosition({2, 1});
-  Tap(GameCamera::SceneCamera->ToScreen({2.2f, 1}));
+  const Vec2 onFarm = GameCamera::SceneCamera->ToScreen({2.2f, 1});
+  Tap(onFarm);
   Tap(GameCamera::SceneCamera->ToScreen({3, 1}));
   EXPECT_EQ(Told(), "farmt");
+  for (int i = 0; i < 5; ++i) Tap(onFarm), Frames(10);  // who hammers at it means it once
+  EXPECT_EQ(Told(), "farm");
+  Frames(10), Tap(onFarm);
+  EXPECT_EQ(Told(), "farm");
   const Vec3 lies = camera()->WorldPosToUIPos({2, 1});  // the interface is two units high
   EXPECT_NEAR(lies.x, (2 - At().x) / Zoom(), 1e-4f);
   EXPECT_NEAR(lies.y, (1 - At().y) / Zoom(), 1e-4f);
