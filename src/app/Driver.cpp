@@ -122,6 +122,10 @@ Vec2 PointOf(const std::string& x, const std::string& y) {
   return Vec2{float(std::atof(x.c_str())), float(std::atof(y.c_str()))} * Screen::UnitPixels();
 }
 
+Vec2 MiddleOfScreen() {
+  return Vec2{float(Screen::Width()), float(Screen::Height())} / 2;
+}
+
 void PrintTree(std::ostream& out, const SceneObject* o, int depth) {
   out << std::string(size_t(depth) * 2, ' ') << o->Name();
   for (Component* c : o->Components())
@@ -153,11 +157,14 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"wait scene NAME SECONDS", &Driver::Wait},
       {"click PLACE", &Driver::Click},
       {"click PLACE TEXT", &Driver::Click},
+      {"click PLACE TEXT its NODE", &Driver::Click},
       {"close WINDOW", &Driver::Close},
       {"type PLACE TEXT", &Driver::Type},
       {"drag PLACE DX DY", &Driver::Drag},
       {"tap X Y", &Driver::Tap},
+      {"tap", &Driver::Tap},
       {"swipe X Y DX DY", &Driver::Swipe},
+      {"swipe DX DY", &Driver::Swipe},
       {"down N X Y", &Driver::Fingers},
       {"move N X Y", &Driver::Fingers},
       {"up N X Y", &Driver::Fingers},
@@ -454,6 +461,11 @@ bool Driver::Click(const Words& w) {
     if (!found) found = partly;
     if (!found) return Fail("nothing in " + w[1] + " says \"" + w[2] + "\", but " + others);
     target = found;
+    if (w.size() > 4) {
+      while (target && !target->Find(w[4])) target = target->Parent();
+      if (!target) return Fail("what says \"" + w[2] + "\" has no " + w[4]);
+      target = target->Find(w[4]);
+    }
   }
   const Ref<SceneObject> there = target;
   Pass(0.5);  // nobody presses twice within half a second
@@ -493,11 +505,12 @@ bool Driver::Drag(const Words& w) {
 }
 
 bool Driver::Tap(const Words& w) {
-  return Swipe({"swipe", w[1], w[2], "0", "0"});
+  return Answer(Stroke(w.size() > 1 ? PointOf(w[1], w[2]) : MiddleOfScreen(), {}));
 }
 
 bool Driver::Swipe(const Words& w) {
-  return Answer(Stroke(PointOf(w[1], w[2]), PointOf(w[3], w[4])));
+  return Answer(w.size() > 3 ? Stroke(PointOf(w[1], w[2]), PointOf(w[3], w[4]))
+                             : Stroke(MiddleOfScreen(), PointOf(w[1], w[2])));
 }
 
 // One step of one finger of several, or of a mouse's wheel.
@@ -725,7 +738,7 @@ bool Driver::Look(const Words& w) {
 // Two fingers about the middle of the screen; above 1 they part.
 bool Driver::Pinch(const Words& w) {
   constexpr int kSteps = 10;
-  const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+  const Vec2 middle = MiddleOfScreen();
   const float from = 60 * Screen::UnitPixels(), to = from * float(std::atof(w[1].c_str()));
   for (int step = 0; step <= kSteps + 1; ++step) {
     const float apart = std::lerp(from, to, float(std::min(step, kSteps)) / kSteps);

@@ -31,6 +31,7 @@ TEST_F(DriverTest, WhatCannotBeDoneSaysInOneLineWhatIsThereInstead) {
       {"click Login Panel/User now", "\"click Login Panel/User now\" isn't click PLACE, or"},
       {"advance soon", "\"advance soon\" isn't advance SECONDS"},
       {"tap 1 1x", "\"tap 1 1x\" isn't tap X Y"},
+      {"click \"Login Panel\" \"Sign in\" its Moon", "what says \"Sign in\" has no Moon"},
       {"wait window \"Bag Panel\" 0.1", "no window Bag Panel; open: "},
       {"wait closed \"Login Panel\" 0.1", "Login Panel is still open"},
       {"wait scene City 0.1", "the scene is Start"},
