@@ -73,7 +73,10 @@ void GameCameraMgr::SetFrameCamera(Camera* camera) {
 
 GameCameraMgr::GameCameraMgr() {
   HOTFIX_CONSTRUCTED(this);
-  App::Get().onScreenSize.Add({this, [this] { FitScreen(), RebuildCameraPositionBoundary(); }});
+  App::Get().onScreenSize.Add({this, [this] {
+                                 FitScreen();
+                                 IsStage() ? InitStage() : RebuildCameraPositionBoundary();
+                               }});
 }
 
 void GameCameraMgr::OnDestroy() {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/App.h"
 #include "engine/Log.h"
 #include "util/BaseCalls.h"
 #include "util/Hotfix.h"
@@ -102,6 +103,7 @@ void LoopTool::Prepared() {
   panel = scrollView->GetPanel();
   if (panel) panel->onClipMoved.Add({this, &LoopTool::Move});
   scrollView->onDragStarted.Add({this, &LoopTool::DragStart});
+  App::Get().onScreenSize.Add({this, &LoopTool::FillView});
   const bool vertical = arrangeDirection == Direction::UpToDown || arrangeDirection == Direction::DownToUp;
   scrollView->direction = vertical ? ScrollView::Direction::Vertical : ScrollView::Direction::Horizontal;
   itemPrefab->SetActive(false);

@@ -153,6 +153,25 @@ TEST_F(SceneParts, APictureInPlaceOfAModelLooksToTheSideThatItIsTurnedTo) {
   EXPECT_EQ(row(93, 1), head);
 }
 
+TEST_F(SceneParts, AStillSceneStaysInTheMiddleOfAWindowThatIsDraggedLonger) {
+  SceneObject* stone = SceneObject::New("stone");
+  stone->SetLocalPosition({3, 2, 0});
+  auto* mesh = stone->Add<SceneMesh>();
+  mesh->vertices = {{-0.1f, -0.1f}, {-0.1f, 0.1f}, {0.1f, 0.1f}, {0.1f, -0.1f}};
+  mesh->triangles = {0, 1, 2, 0, 2, 3};
+  const auto isInTheMiddle = [&] {
+    const std::string file = App::Get().WritableFolder() + "stone.png";
+    EXPECT_TRUE(Engine::Screen::SavePicture(file));
+    const auto look = std::static_pointer_cast<Engine::Image>(Texture::FromFile(file));
+    return look->Pixels()[size_t(Middle().y) * look->Width() + size_t(Middle().x)] != look->Pixels()[0];
+  };
+  Frames();
+  EXPECT_TRUE(isInTheMiddle());
+  App::Get().SetScreenSize(720, 1600);
+  Frames();
+  EXPECT_TRUE(isInTheMiddle());
+}
+
 // ---- gestures ----
 
 struct SceneGestures : SceneParts {

@@ -2,9 +2,19 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
+
 namespace KorvGame {
 
 KORV_COMPONENT(ChatLoopTool)
+
+void ChatLoopTool::Prepared() {
+  HOTFIX(this);
+  LoopTool::Prepared();
+  App::Get().onScreenSize.Add({this, [this] {
+                                 if (IsLastItemCreate()) GoToEnd();
+                               }});
+}
 
 void ChatLoopTool::Init(int max, OnItemInit onItemInitCallback) {
   HOTFIX(this, max, onItemInitCallback);

@@ -9,6 +9,7 @@ class ChatLoopTool : public LoopTool {
  public:
   using NewMsgCallBack = Delegate<void(bool inView)>;
 
+  void Prepared() override;
   void Init(int max, OnItemInit onItemInitCallback = {}) override;  // shows the newest
   void InitCreate(int defNum, int startN) override;
   void Updated() override;
