@@ -133,10 +133,12 @@ void TellContest(Player& p) {
   p.Push(push);
 }
 
+// Not to those who have rested in this round, however far they once came.
 void SendPrizes(const ActivityPveRangePB& band, const std::vector<Player*>& lords, const ItemList& prize) {
   const auto content =
       band.type() == int(RankedBy::Stages) ? MailContentType::PVELevelRank : MailContentType::PVEScoreRank;
   for (int place = band.range(0); place <= std::min(band.range(1), int(lords.size())); ++place) {
+    if (!lords[place - 1]->Of<Trials>().points) continue;
     Mail mail = NewMail(kActivityMail, int(content), "Pve_Contest_Mail", {std::to_string(place)});
     for (auto& item : prize.items()) AddTo(mail.mutable_items(), item.itemid(), item.count());
     SendMail(*lords[place - 1], mail);

@@ -286,7 +286,7 @@ TEST_F(TrialTest, AContestEndsWithPrizesAndTheNextBegins) {
 
   Do(Format("skip {0}", 72 * 3600));  // he rests in this round
   Do("advance 2");
-  EXPECT_EQ(Mails(MailContentType::PVELevelRank), forLevel + 2);
+  EXPECT_EQ(Mails(MailContentType::PVELevelRank), forLevel + 1);
   EXPECT_EQ(Mails(MailContentType::PVEScoreRank), forScore + 1);
 }
 
