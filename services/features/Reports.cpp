@@ -49,6 +49,16 @@ std::map<int, SoldierRecord> SumByKind(const Outcome& outcome) {
   return sums;
 }
 
+// As the march window counts it: whole points for each soldier, and the companions'.
+int64_t PowerOf(const Side& side) {
+  int64_t power = 0;
+  for (const Party& party : side.parties) {
+    for (auto [kind, count] : party.troops) power += int64_t(count) * int(SoldierRow(kind).fight());
+    if (party.pet) power += party.pet->power();
+  }
+  return power;
+}
+
 // Residents read nothing.
 void Deliver(Realm& realm, int player, const Mail& mail) {
   if (Player* reader = realm.Find(player); reader && !reader->isResident) SendMail(*reader, mail);
@@ -169,7 +179,7 @@ MailFighterInfo FighterOf(Realm& realm, const Side& side, const Outcome& outcome
   fighter.set_icon(leader.icon());
   if (!side.Leader() && !kinds.empty()) fighter.set_cfg_id(kinds.begin()->first);
   if (!side.parties.empty() && side.parties.front().pet) *fighter.mutable_petinfo() = *side.parties.front().pet;
-  fighter.set_power(Capped(outcome.powerBefore));
+  fighter.set_power(Capped(PowerOf(side)));
   *fighter.mutable_pos() = PositionOf(tile);
 
   int trapsLost = 0, trapsLeft = 0;

@@ -129,6 +129,16 @@ TEST_F(RallyTest, FightsAsOneAndGoesHomeApartWithTheLootShared) {
   EXPECT_TRUE(Ask([](Player& p) { return Services::Marches(p.realm, [](auto&) { return true; }).empty(); }));
 }
 
+TEST_F(RallyTest, AnArmysPowerIsTheSameInItsReport) {
+  GoToMap();
+  Tap(CastleOf(kFoe));
+  Choose("Attack");
+  const std::string power = Total(2);
+  SetOut();
+  Skip(100);
+  EXPECT_EQ(DataUtil::NumberFormat(LastReport().fight_report().attack().power()), power);
+}
+
 // As the details reckon them: a party's part of all losses, without its own wounded.
 TEST_F(RallyTest, NobodysDetailsTellOfLessThanNoDead) {
   OnServer([](Player& p) {
