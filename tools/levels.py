@@ -235,7 +235,7 @@ def soldiers():
                 Icon=f"Soldier_{name}{lv}", Picture=f"Picture_{name}{lv}", Type=kind, Lv=lv,
                 Atk=neat(atk * strength), Dee=neat(dee * strength), Hp=neat(hp * strength), AtkRange=reach,
                 SpeedSer=pace, Speed=int(60 / pace) if pace else 0, Load=load + lv // 2 if load else 0,
-                ConFood=round(.4 * strength, 1), Fight=fight_power(lv), DrillNeedItem=cost,
+                ConFood=0, Fight=fight_power(lv), DrillNeedItem=cost,
                 DrillConTime=neat(15 * 1.22 ** (lv - 1)), Skill1=100 * kind + 1, Skill2=100 * kind + 2 if lv > 3 else 0,
                 Skill3=100 * kind + 3 if lv > 6 else 0,
                 CureNeedItem=items((FOOD, neat(10 * strength)), (WOOD, neat(8 * strength))) if kind < 5 else None,
