@@ -42,6 +42,7 @@ enum ErrorCode {
   kPlotTaken = 6,
   kNoWorkers = 7,
   kGone = 8,
+  kNoChange = 9,
 };
 
 // What features keep for an owner: one of each type, made when first asked for, from the owner if it can be.

@@ -333,13 +333,15 @@ void ChangeAttribute(Player& p, const UnionAttrModifyReq& ask, UnionAttrModifyRe
       break;
     case UnionAttrType::NAME:
       Require(IsAllianceName(value));
-      Require(value != alliance.name && !IsUsedByAnother(p, &Alliance::name, value), kAllianceNameTaken);
+      Require(value != alliance.name, kNoChange);
+      Require(!IsUsedByAnother(p, &Alliance::name, value), kAllianceNameTaken);
       p.Take(kGold, Number("modify_union_name"));
       alliance.name = value;
       break;
     case UnionAttrType::SHORTNAME:
       Require(Utf16Length(value) == 3);
-      Require(value != alliance.shortName && !IsUsedByAnother(p, &Alliance::shortName, value), kShortNameTaken);
+      Require(value != alliance.shortName, kNoChange);
+      Require(!IsUsedByAnother(p, &Alliance::shortName, value), kShortNameTaken);
       p.Take(kGold, Number("modify_union_name"));
       alliance.shortName = value;
       break;

@@ -70,8 +70,8 @@ void Open(Player& p, int item, int count, ItemsFields* listed) {
   const ItemPB& row = RowOf(Table<ItemData>().itempb(), item);
   Require(count > 0 && row.params().items_size());
   for (auto& held : row.params().items()) {
-    Require(held.itemid() != kLionExp || CanLionLearn(p));
-    Require(held.itemid() != kLordExp || CanLordLearn(p));
+    Require(held.itemid() != kLionExp || CanLionLearn(p), kNoChange);
+    Require(held.itemid() != kLordExp || CanLordLearn(p), kNoChange);
   }
   Grant(p, row.params().items(), listed, count);
 }

@@ -186,7 +186,7 @@ const Feature lions([] {
   On([](Player& p, const LionUseFreeExpReq& ask, LionUseFreeExpResp& answer) {
     Lion& lion = LionNamed(p, ask.lion_id());
     Require(lion.freeTimes > 0, kNotEnoughItems);
-    Require(CanLionLearn(p));
+    Require(CanLionLearn(p), kNoChange);
     --lion.freeTimes;
     answer.set_add_exp(LionLevel(lion.level).freeexp());
     GainLionExp(p, answer.add_exp());
@@ -228,9 +228,10 @@ const Feature lions([] {
 
   On([](Player& p, const LionResetSkillReq& ask, LionResetSkillRsp& answer) {
     Lion& lion = LionNamed(p, ask.lion_id());
-    Require(std::ranges::any_of(lion.skills, [&](auto& skill) {
+    const auto isTrained = [&](auto& skill) {
       return skill.second > 1 && (!ask.skill_id() || ask.skill_id() == skill.first);
-    }));
+    };
+    Require(std::ranges::any_of(lion.skills, isTrained), kNoChange);
     TakeOrBuy(p, ask.skill_id() ? kForgetOneItem : kForgetAllItem);
     for (auto [skill, level] : lion.skills)
       if (!ask.skill_id() || ask.skill_id() == skill) RestartLionSkill(p, skill);

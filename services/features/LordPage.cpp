@@ -153,7 +153,7 @@ const Feature lordPage([] {
 
   On([](Player& p, const ChangeIconReq& ask, ChangeIconResp& answer) {
     RowOf(Table<PlayerImageData>().playerimagepb(), ask.new_icon_id());
-    Require(ask.new_icon_id() != p.icon);
+    Require(ask.new_icon_id() != p.icon, kNoChange);
     TakeOrBuy(p, kPortraitItem);
     answer.set_new_icon_id(p.icon = ask.new_icon_id());
     OnLooksChanged.Tell(p);

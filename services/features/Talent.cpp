@@ -140,7 +140,7 @@ const Feature talents([] {
 
   On([](Player& p, const TalentResetReq& ask, TalentResetResp& answer) {
     auto& page = p.Of<Talents>().Opened(ask.group_id());
-    Require(!page.empty());
+    Require(!page.empty(), kNoChange);
     TakeOrBuy(p, Number("talent_reset"));
     page.clear();
     Changed(p);
