@@ -168,11 +168,12 @@ void Click(const Ref<SceneObject>& object) {
   if (object) TouchSystem::onClicked(object.Get());
 }
 
-// The second tap of a double one is for whom the first was. What that has opened or uncovered gets none of it.
+// The second tap of a double one is for whom the first was. What that has opened or uncovered gets none of it; what
+// stands beside him does, as long as he is there.
 bool IsStray(const Touch& t) {
   if (sTap.time < 0 || Clock::RealTime() - sTap.time > kDoubleClick) return false;
   if ((t.position - sTap.place).Length() > kSamePlace * Screen::UnitPixels()) return false;
-  return !sTap.target.SameAs(t.pressed) && !sTap.target.SameAs(TouchSystem::Hit(sTap.place));
+  return !sTap.target.SameAs(t.pressed) && !(sTap.target && sTap.target == TouchSystem::Hit(sTap.place));
 }
 
 void Press(const Touch& t) {

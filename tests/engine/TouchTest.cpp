@@ -232,6 +232,12 @@ TEST_F(Touches, TheSecondTapOfADoubleOneIsForNobodyElse) {
   Heard();
   Tap({});
   EXPECT_EQ(Heard(), "");
+  below->SetActive(false);
+  Frames(30), Tap({});
+  Listening("opened beside the place", {70, 0});
+  Tap({25, 0});
+  EXPECT_EQ(Heard(), "");
+  below->SetActive(true);
   Down({}), TouchSystem::Down(1, Pixel({5, 5}));  // nor if they are two fingers'
   Up({}), TouchSystem::Up(1, Pixel({5, 5}));
   EXPECT_EQ(Heard(), "");
