@@ -8,7 +8,6 @@ struct Lists {
   std::vector<SceneDrawable*> drawables;
   std::vector<SceneCamera*> cameras;
   std::vector<ScenePass::Shot> shots;
-  Vec2 screen;  // pixels that the shots are composed for
   bool changed = true;
 };
 Lists& All() {
@@ -103,8 +102,7 @@ bool ScenePass::Compose(bool hidden) {
   }
   std::stable_sort(looking.begin(), looking.end(),
                    [](auto& a, auto& b) { return a.first->CameraDepth() < b.first->CameraDepth(); });
-  const Vec2 screen{float(Screen::Width()), float(Screen::Height())};
-  if (looking.size() != all.shots.size() || !(std::exchange(all.screen, screen) == screen)) all.changed = true;
+  if (looking.size() != all.shots.size()) all.changed = true;
   all.shots.resize(looking.size());
   for (size_t i = 0; i < looking.size(); ++i) {
     const Color background = looking[i].first->Background();

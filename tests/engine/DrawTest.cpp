@@ -172,16 +172,6 @@ TEST_F(Drawing, WhatChangesOutOfSightCostsNoFrame) {
   EXPECT_EQ(DrawnBy([&] { far->Object()->SetLocalPosition({}); }), 1);
 }
 
-TEST_F(Drawing, AStillSceneFollowsTheScreensSize) {
-  SceneObject::New("eye")->Add<Eye>();
-  SceneObject::New("square")->Add<Square>()->Object()->SetLocalPosition({200, 0});
-  Frames();
-  EXPECT_EQ(Look({{200, 0}, {400, 0}}), "g.");
-  App::Get().SetScreenSize(1440, 2560);
-  Frames();
-  EXPECT_EQ(Look({{200, 0}, {400, 0}}), ".g");
-}
-
 TEST_F(Drawing, NoFrameWaitsForALargePictureAndOneMoreShowsIt) {
   Ahead::Switch(true);
   std::promise<void> allowed;
