@@ -90,8 +90,11 @@ void PayOut(Realm& realm, Thing& mine, bool hasWorked) {
 
 // ---- waking and sleeping ----
 
+// The residents' is worth a raid.
 void Wake(Realm& realm, Thing& mine) {
   mine.Of<Magic>().charge = Number("magic_max");
+  if (realm.Get(mine.owner).isResident)
+    mine.Of<Magic>().stakes[mine.owner] = {.invested = {{kFood, 50'000}}, .times = 1, .at = realm.Now()};
   mine.states[kPrepares] = realm.Now() + kPreparing;
   World(realm).Changed(mine);
   realm.After(kPreparing, [&realm, id = mine.id] {
@@ -296,13 +299,11 @@ const Feature magicMine([] {
     if (IsMagic(thing)) record.set_pp(thing.Of<Magic>().charge);
   });
   OnBuildingFalls([](Realm& realm, Thing& building) { PayOut(realm, building, false); });
-  // The residents' is awake and worth a raid; the veteran's lacks a few shards.
+  // The residents' is awake; the veteran's lacks a few shards.
   OnBuildingGiven([](Alliance& alliance, Thing& mine) {
     if (!IsMagic(mine)) return;
     mine.Of<Magic>().charge = Number("magic_max") - 10;
-    if (!alliance.Leader().isResident) return;
-    Wake(alliance.realm, mine);
-    mine.Of<Magic>().stakes[mine.owner] = {.invested = {{kFood, 50'000}}, .times = 1, .at = alliance.realm.Now()};
+    if (alliance.Leader().isResident) Wake(alliance.realm, mine);
   });
   OnWhereIsMagicMine([](Player& p, std::optional<Position>& place) {
     if (const Alliance* ours = AllianceOf(p))

@@ -202,8 +202,10 @@ TEST_F(TerritoryTest, TheRowsOfAnInvestmentShareOneLimitAndTheMinePaysWhenItFall
   EXPECT_EQ(Held(kWood), 1500 + 1300);
 }
 
-TEST_F(TerritoryTest, RaidersTakeATenthOfWhatIsInvested) {
-  Skip(600);
+TEST_F(TerritoryTest, RaidersTakeATenthOfWhatIsInvestedOnTheSecondDayToo) {
+  Do("server residents 1");  // they wake it again
+  Skip(92'000);
+  Do("server residents 0");
   Send(kRivalMine, "Attack");
   Skip(10);  // the fight
   EXPECT_EQ(Ask([](Player& p) { return Services::MarchesOf(p).at(0)->cargo[kFood]; }), 5000);
