@@ -176,11 +176,11 @@ function(korv_optimised_module name)
   target_compile_options(korv_pch_${name} PRIVATE $<$<CONFIG:Debug>:-O1>)
 endfunction()
 
-# korv_tests(NAME FOLDERS names... USES targets... NEEDS content... [APART]): one program of all tests in these folders of
-# tests/. ./test runs it as a whole, where what one test leaves behind shows in the next, and a named test by itself; with
-# APART, each by itself.
+# korv_tests(NAME FOLDERS names... USES targets... NEEDS content... [PARTS number]): one program of all tests in these
+# folders of tests/. ./test runs it as a whole, where what one test leaves behind shows in the next, and a large one in
+# several parts at once; ./test -R runs a named test by itself.
 function(korv_tests name)
-  cmake_parse_arguments(A "APART" "" "FOLDERS;USES;NEEDS" ${ARGN})
+  cmake_parse_arguments(A "" "PARTS" "FOLDERS;USES;NEEDS" ${ARGN})
   if(NOT A_FOLDERS)
     set(A_FOLDERS ${name})
   endif()
@@ -193,12 +193,15 @@ function(korv_tests name)
   if(A_NEEDS)
     add_dependencies(test_${name} ${A_NEEDS})
   endif()
-  set(label apart)
-  if(NOT A_APART)
-    set(label single)
-    add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
-    set_tests_properties(${name} PROPERTIES TIMEOUT 1800 COST 900)
+  if(NOT A_PARTS)
+    set(A_PARTS 1)
   endif()
+  foreach(part RANGE 1 ${A_PARTS})
+    math(EXPR index "${part} - 1")
+    add_test(NAME ${name}_${part} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+    set_tests_properties(${name}_${part} PROPERTIES TIMEOUT 3600 COST 900
+                         ENVIRONMENT "GTEST_TOTAL_SHARDS=${A_PARTS};GTEST_SHARD_INDEX=${index}")
+  endforeach()
   gtest_discover_tests(test_${name} TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                       WORKING_DIRECTORY ${CMAKE_BINARY_DIR} PROPERTIES TIMEOUT 900 LABELS ${label})
+                       WORKING_DIRECTORY ${CMAKE_BINARY_DIR} PROPERTIES TIMEOUT 900 LABELS single)
 endfunction()

@@ -13,6 +13,7 @@
 #include "TestPaths.h"
 #include "app/Gallery.h"
 #include "config/ScoutTables.h"
+#include "core/SessionEvents.h"
 #include "engine/Template.h"
 #include "ui/UIBase.h"
 #include "util/Debuger.h"
@@ -70,6 +71,7 @@ TEST_F(HeadlessApp, EveryWindowOpensShowsAndCloses) {
 }
 
 TEST_F(HeadlessApp, WhatCanBePressedIsLargeEnoughAndStandsAlone) {
+  SessionEvents::OnAnotherPlayer();  // the services may hold what they heard in another test
   SceneObject* root = SceneObject::New("UI Root");
   root->Add<Engine::ScreenFit>();
   for (const std::string& path : Template::All()) {
