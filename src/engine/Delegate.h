@@ -97,18 +97,18 @@ class Delegate<R(A...)> {
   // A member function of a living object.
   template <class T, class M>
   requires(std::is_base_of_v<Bindable, T>&& std::is_member_function_pointer_v<M>) Delegate(T* object, M method)
-      : call_(std::make_shared<Method<T, M>>(object, method)) {}
+      : call_(Own(new Method<T, M>(object, method))) {}
 
   // A closure that counts as its owner's: skipped once the owner is gone. Equal only to copies of itself.
   template <class F>
   requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_function_pointer_v<F>)
       Delegate(const Bindable* owner, F function)
-      : call_(std::make_shared<Closure<F>>(owner, std::move(function))) {}
+      : call_(Own(new Closure<F>(owner, std::move(function)))) {}
 
   // A plain function, or a closure that holds nothing which can go away.
   template <class F>
   requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_r_v<R, F&, A...>) Delegate(F function)
-      : call_(std::make_shared<Closure<F>>(nullptr, std::move(function))) {}
+      : call_(Own(new Closure<F>(nullptr, std::move(function)))) {}
 
   // Runs the callback; an empty delegate, or one whose owner is gone, does nothing and gives a default value.
   R operator()(A... args) const {
@@ -167,6 +167,8 @@ class Delegate<R(A...)> {
     }
     F function;
   };
+  // Not make_shared, which the compiler would build anew for each of thousands of functions.
+  static std::shared_ptr<Call> Own(Call* call) { return std::shared_ptr<Call>(call); }
   std::shared_ptr<Call> call_;
 };
 
