@@ -59,47 +59,25 @@ const ArtFolder& ArtOf(const std::string& name) {
   return folder;
 }
 
-class ArtAtlas : public Atlas {
- public:
-  explicit ArtAtlas(std::string name) : name_(std::move(name)) {}
-  const std::string& Name() const override { return name_; }
-  bool HasFile(const std::string& picture) const override { return ArtOf(name_).contains(picture); }
-  bool Has(const std::string& picture) const override {
-    return ArtOf(name_).empty() ? !picture.empty() : HasFile(picture);
-  }
+Picture Make(const std::string& atlas, const std::string& name) {
+  const ArtFolder& folder = ArtOf(atlas);
+  const auto found = folder.find(name);
+  auto texture = found == folder.end() ? nullptr : Texture::FromBytes(atlas + "/" + name, found->second.read());
+  if (!texture) return atlas == "scene" ? MakeScenery(name) : MakePlate(name);
+  const ArtFile& art = found->second;
+  const Texture::Patch patch = Texture::Share(*texture);
+  return {.name = name,
+          .texture = patch.texture,
+          .area = patch.area,
+          .width = texture->Width(),
+          .height = texture->Height(),
+          .left = art.left,
+          .top = art.top,
+          .right = art.right,
+          .bottom = art.bottom};
+}
 
-  const Picture* Find(const std::string& name) override {
-    if (name.empty()) return nullptr;
-    auto it = pictures_.find(name);
-    if (it == pictures_.end()) it = pictures_.emplace(name, Make(name)).first;
-    return &it->second;
-  }
-  void Forget() { pictures_.clear(); }
-
- private:
-  Picture Make(const std::string& name) const {
-    const ArtFolder& folder = ArtOf(name_);
-    const auto found = folder.find(name);
-    auto texture = found == folder.end() ? nullptr : Texture::FromBytes(name_ + "/" + name, found->second.read());
-    if (!texture) return name_ == "scene" ? MakeScenery(name) : MakePlate(name);
-    const ArtFile& art = found->second;
-    const Texture::Patch patch = Texture::Share(*texture);
-    return {.name = name,
-            .texture = patch.texture,
-            .area = patch.area,
-            .width = texture->Width(),
-            .height = texture->Height(),
-            .left = art.left,
-            .top = art.top,
-            .right = art.right,
-            .bottom = art.bottom};
-  }
-
-  std::string name_;
-  std::unordered_map<std::string, Picture> pictures_;
-};
-
-std::unordered_map<std::string, std::shared_ptr<ArtAtlas>> atlases;
+std::unordered_map<std::string, std::shared_ptr<Atlas>> atlases;
 std::unordered_map<std::string, std::shared_ptr<Texture>> namedTextures;
 
 // "City/Tower" is "Tower" in "City".
@@ -120,9 +98,24 @@ std::shared_ptr<Texture> Texture::Named(const std::string& path) {
   return texture;
 }
 
+bool Atlas::HasFile(const std::string& picture) const {
+  return ArtOf(name_).contains(picture);
+}
+
+bool Atlas::Has(const std::string& picture) const {
+  return ArtOf(name_).empty() ? !picture.empty() : HasFile(picture);
+}
+
+const Picture* Atlas::Find(const std::string& name) {
+  if (name.empty()) return nullptr;
+  auto it = pictures_.find(name);
+  if (it == pictures_.end()) it = pictures_.emplace(name, Make(name_, name)).first;
+  return &it->second;
+}
+
 std::shared_ptr<Atlas> Atlas::Get(const std::string& name) {
   auto& atlas = atlases[name];
-  if (!atlas) atlas = std::make_shared<ArtAtlas>(name);
+  if (!atlas) atlas = std::make_shared<Atlas>(name);
   return atlas;
 }
 

@@ -1,6 +1,5 @@
 #include "engine/Canvas.h"
 
-#include "engine/Composer.h"
 #include "engine/Image.h"
 #include "engine/Plates.h"
 
@@ -37,19 +36,36 @@ void Geometry::Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[
 }
 
 void Geometry::Quad(const std::shared_ptr<Texture>& texture, const Rect& r, const Rect& area, const Color& color) {
-  const Vec2 corners[4] = {{r.x, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}, {r.x + r.w, r.y}};
   const Color colors[4] = {color, color, color, color};
-  Quad(texture, corners, area, colors);
+  Quad(texture, r.Corners().data(), area, colors);
 }
 
-void Geometry::Triangle(const std::shared_ptr<Texture>& texture, const Vec2 corners[3], const Vec2 pixels[3],
-                        const Color& color) {
+void Geometry::Shape(const std::shared_ptr<Texture>& texture, const Corners& corners) {
+  if (corners.size() < 3) return;
   Batch& batch = BatchFor(batches_, texture);
   const float w = texture ? 1.f / texture->Width() : 0, h = texture ? 1.f / texture->Height() : 0;
-  for (int i = 0; i < 3; ++i) {
-    batch.indices.push_back(int(batch.vertices.size()));
-    batch.vertices.push_back(VertexAt(corners[i], color, pixels[i].x * w, pixels[i].y * h));
+  const int first = int(batch.vertices.size());
+  for (const Corner& c : corners) batch.vertices.push_back(VertexAt(c.place, c.color, c.pixel.x * w, c.pixel.y * h));
+  for (int i = 2; i < int(corners.size()); ++i)
+    batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
+}
+
+Geometry::Corners Geometry::Cut(const Corners& shape, Vec2 Corner::*among, Vec2 from, Vec2 direction) {
+  const auto side = [&](const Corner& c) {
+    const Vec2 way = c.*among - from;
+    return direction.y * way.x - direction.x * way.y;
+  };
+  Corners kept;
+  for (size_t i = 0; i < shape.size(); ++i) {
+    const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
+    const float sa = side(a), sb = side(b);
+    if (sa >= 0) kept.push_back(a);
+    if ((sa < 0) == (sb < 0)) continue;
+    const float part = sa / (sa - sb);
+    kept.push_back(
+        {a.place + (b.place - a.place) * part, a.pixel + (b.pixel - a.pixel) * part, Lerp(a.color, b.color, part)});
   }
+  return kept;
 }
 
 // ---- pictures ----
@@ -88,18 +104,14 @@ class Filling {
 
   void Draw(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& r, const Rect& area,
             const Color& color) const {
-    const std::vector<Corner> piece = {{{r.x, r.y}, {area.x, area.y + area.h}, {}},
-                                       {{r.x, r.y + r.h}, {area.x, area.y}, {}},
-                                       {{r.x + r.w, r.y + r.h}, {area.x + area.w, area.y}, {}},
-                                       {{r.x + r.w, r.y}, {area.x + area.w, area.y + area.h}, {}}};
+    const Geometry::Corners piece = {{{r.x, r.y}, {area.x, area.y + area.h}, color},
+                                     {{r.x, r.y + r.h}, {area.x, area.y}, color},
+                                     {{r.x + r.w, r.y + r.h}, {area.x + area.w, area.y}, color},
+                                     {{r.x + r.w, r.y}, {area.x + area.w, area.y + area.h}, color}};
     for (const Wedge& wedge : wedges_) {
-      auto shape = Cut(piece, &Corner::place, wedge.from, wedge.first);
-      if (wedge.second != Vec2{}) shape = Cut(shape, &Corner::place, wedge.from, wedge.second);
-      for (size_t i = 2; i < shape.size(); ++i) {
-        const Vec2 corners[3] = {shape[0].place, shape[i - 1].place, shape[i].place};
-        const Vec2 pixels[3] = {shape[0].at, shape[i - 1].at, shape[i].at};
-        geometry.Triangle(texture, corners, pixels, color);
-      }
+      auto shape = Geometry::Cut(piece, &Geometry::Corner::place, wedge.from, wedge.first);
+      if (wedge.second != Vec2{}) shape = Geometry::Cut(shape, &Geometry::Corner::place, wedge.from, wedge.second);
+      geometry.Shape(texture, shape);
     }
   }
 
@@ -124,8 +136,6 @@ struct Cuts {
     }
   }
 };
-
-constexpr int kMostTiles = 4096;
 
 // What stands upright in the middle of a picture; it is drawn for just this size, on whole pixels.
 void DrawSign(Geometry& geometry, const Picture& picture, const Rect& place, const Color& color,
@@ -170,15 +180,7 @@ void Geometry::Draw(const Picture& picture, const Rect& place, const Color& colo
   const float pixel = look.kind != Kind::Simple || !plate
                           ? 1
                           : std::min(place.w / std::max(1, picture.width), place.h / std::max(1, picture.height));
-  if (look.kind == Kind::Tiled && !plate) {
-    const float w = std::max(1, picture.width), h = std::max(1, picture.height);
-    int left = kMostTiles;
-    for (float y = place.y + place.h; y > place.y; y -= h)
-      for (float x = place.x; x < place.x + place.w && left-- > 0; x += w) {
-        const float tw = std::min(w, place.x + place.w - x), th = std::min(h, y - place.y);
-        piece({x, y - th, tw, th}, {area.x, area.y, area.w * tw / w, area.h * th / h});
-      }
-  } else if ((look.kind == Kind::Sliced || plate) && picture.left + picture.right + picture.top + picture.bottom > 0) {
+  if ((look.kind == Kind::Sliced || plate) && picture.left + picture.right + picture.top + picture.bottom > 0) {
     const Cuts x(place.x, place.w, area.x, area.w, picture.left, picture.right, pixel, look.mirrorX);
     const Cuts y(place.y, place.h, -area.y - area.h, area.h, picture.bottom, picture.top, pixel, look.mirrorY);  // up
     for (int row = 0; row < 3; ++row)
@@ -200,11 +202,15 @@ namespace {
 
 // The part of the target that a look fills, in pixels from the lower left corner.
 Rect Port(const View& view) {
-  const Vec2 all = TargetSize(view);
+  const Vec2 all = view.TargetSize();
   return {view.part.x * all.x, view.part.y * all.y, view.part.w * all.x, view.part.h * all.y};
 }
 
 }  // namespace
+
+Vec2 View::TargetSize() const {
+  return target ? Vec2(target->Width(), target->Height()) : Vec2(Screen::Width(), Screen::Height());
+}
 
 Vec2 View::ToScreen(Vec3 world) const {
   const Rect port = Port(*this);

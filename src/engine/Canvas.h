@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/Math.h"
@@ -53,7 +54,7 @@ struct Picture {
 
 // How a picture fills its place.
 struct PictureLook {
-  enum class Kind { Simple, Sliced, Tiled, Filled };
+  enum class Kind { Simple, Sliced, Filled };
   // Radial: clockwise from the top around the middle; around the middle of the lower edge, from the left; around the
   // lower left corner, from the top.
   enum class Fill { Horizontal, Vertical, Radial90, Radial180, Radial360 };
@@ -68,13 +69,19 @@ struct PictureLook {
 // so that every window can be looked at. The atlas "scene" stands for houses, trees and people instead.
 class Atlas : public Numbered {
  public:
+  explicit Atlas(std::string name) : name_(std::move(name)) {}
   static std::shared_ptr<Atlas> Get(const std::string& name);  // made when first asked for
   static std::shared_ptr<Atlas> Default();
-  virtual const std::string& Name() const = 0;
-  virtual const Picture* Find(const std::string& picture) = 0;  // none only for an empty name
-  virtual bool HasFile(const std::string& picture) const = 0;   // whether art of that name exists
+  const std::string& Name() const { return name_; }
+  const Picture* Find(const std::string& picture);  // none only for an empty name
+  bool HasFile(const std::string& picture) const;   // whether art of that name exists
   // What code asks before it falls back to another name: with art the files count, without any every name is there.
-  virtual bool Has(const std::string& picture) const = 0;
+  bool Has(const std::string& picture) const;
+  void Forget() { pictures_.clear(); }  // reads them anew when next asked for
+
+ private:
+  std::string name_;
+  std::unordered_map<std::string, Picture> pictures_;
 };
 
 struct Vertex {  // laid out as SDL_Vertex
@@ -94,8 +101,15 @@ class Geometry {
   // A quad by its corners (lower left, upper left, upper right, lower right) and the texture's pixel area.
   void Quad(const std::shared_ptr<Texture>& texture, const Vec2 corners[4], const Rect& area, const Color colors[4]);
   void Quad(const std::shared_ptr<Texture>& texture, const Rect& place, const Rect& area, const Color& color);
-  void Triangle(const std::shared_ptr<Texture>& texture, const Vec2 corners[3], const Vec2 pixels[3],
-                const Color& color);
+  // A convex shape: where its corners stand, and which pixels of the texture lie there.
+  struct Corner {
+    Vec2 place, pixel;
+    Color color;
+  };
+  using Corners = std::vector<Corner>;
+  void Shape(const std::shared_ptr<Texture>& texture, const Corners& corners);
+  // What of it lies to the right of a line among its places, or its pixels.
+  static Corners Cut(const Corners& shape, Vec2 Corner::*among, Vec2 from, Vec2 direction);
   void Draw(const Picture& picture, const Rect& place, const Color& color, const PictureLook& look = {});
   void Clear() { batches_.clear(); }
   const std::vector<Batch>& Batches() const { return batches_; }
@@ -113,6 +127,8 @@ struct View {
   std::shared_ptr<Texture> target;  // drawn on instead of the screen
   Vec2 ToScreen(Vec3 world) const;  // pixels from the lower left corner
   Vec3 ToWorld(Vec2 pixels) const;  // in the camera's own plane
+  Vec2 TargetSize() const;          // pixels
+  bool operator==(const View&) const = default;
 };
 
 // What draws. Sizes in MB and pixels; 0 where nobody says.

@@ -30,38 +30,16 @@ Flat::Flat(const View& view, const Placement& place) {
   whole = even || (upright && Screen::IsSoft());
 }
 
-Vec2 TargetSize(const View& view) {
-  return view.target ? Vec2(view.target->Width(), view.target->Height()) : Vec2(Screen::Width(), Screen::Height());
-}
-
 Rect PartOf(const View& view) {
   const auto [x, y, w, h] = view.part;
-  const Vec2 size = TargetSize(view);
+  const Vec2 size = view.TargetSize();
   return {x * size.x, (1 - y - h) * size.y, w * size.x, h * size.y};
 }
 
 Box Box::Around(const Flat& flat, const Rect& r) {
   Box box;
-  for (Vec2 corner : {Vec2{r.x, r.y}, {r.x + r.w, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}})
-    box.Add(flat.Apply(corner));
+  for (Vec2 corner : r.Corners()) box.Add(flat.Apply(corner));
   return box;
-}
-
-std::vector<Corner> Cut(const std::vector<Corner>& shape, Vec2 Corner::*among, Vec2 from, Vec2 direction) {
-  const auto side = [&](const Corner& c) {
-    const Vec2 way = c.*among - from;
-    return direction.y * way.x - direction.x * way.y;
-  };
-  std::vector<Corner> kept;
-  for (size_t i = 0; i < shape.size(); ++i) {
-    const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
-    const float sa = side(a), sb = side(b);
-    if (sa >= 0) kept.push_back(a);
-    if ((sa < 0) == (sb < 0)) continue;
-    const float part = sa / (sa - sb);
-    kept.push_back({a.place + (b.place - a.place) * part, a.at + (b.at - a.at) * part, Lerp(a.color, b.color, part)});
-  }
-  return kept;
 }
 
 bool Composer::Taken::Meets(const Box& box) const {

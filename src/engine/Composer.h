@@ -32,20 +32,7 @@ struct Box {
   static Box Around(const Flat& flat, const Rect& rect);
 };
 
-// What a view is drawn on, and which part of that it fills: pixels, y down.
-Vec2 TargetSize(const View& view);
-Rect PartOf(const View& view);
-
-// A corner of a shape: its place, what of a picture lies there, and its colour.
-struct Corner {
-  Vec2 place, at;
-  Color color;
-};
-// What of a convex shape lies to the right of a line among its places, or within the picture.
-std::vector<Corner> Cut(const std::vector<Corner>& shape, Vec2 Corner::*among, Vec2 from, Vec2 direction);
-
-// The sibling numbers from the top down: of two objects the one with the larger place lies above.
-std::vector<int> TreePlace(const SceneObject* object);
+Rect PartOf(const View& view);  // of its target: pixels, y down
 
 class Composer {
  public:
@@ -53,6 +40,7 @@ class Composer {
   // Keeps the order wherever things overlap. Answers with the box around what was added.
   Box Add(const Geometry& local, const Flat& flat, float alpha);
   std::span<const Geometry::Batch> Shown() const { return {batches_.data(), used_}; }
+  Rect clip;              // what of the target it is seen through: pixels, y down
   bool hidesAll = false;  // something opaque among it covers the screen
 
  private:

@@ -4,15 +4,12 @@ namespace KorvGame::Engine {
 namespace {
 
 // Whose change list is running: lists run within lists.
-template <class T>
-struct Running {
-  T*& slot;
-  T* before;
-  Running(T*& slot, T* now) : slot(slot), before(std::exchange(slot, now)) {}
-  ~Running() { slot = before; }
-};
 Toggle* sToggle = nullptr;
-ProgressBar* sBar = nullptr;
+struct Running {
+  explicit Running(Toggle* now) : before(std::exchange(sToggle, now)) {}
+  ~Running() { sToggle = before; }
+  Toggle* before;
+};
 
 std::vector<Toggle*> sToggles;
 
@@ -116,7 +113,7 @@ void Toggle::Take(bool value, bool silently) {
 }
 
 void Toggle::Notify() {
-  Running now(sToggle, this);
+  const Running now(this);
   onLook();
   onChange();
 }
@@ -142,10 +139,6 @@ void Toggle::Settings(Fields& fields) {
 
 // ---- bars ----
 
-ProgressBar* ProgressBar::Current() {
-  return sBar;
-}
-
 bool ProgressBar::Take(float value) {
   value = value > 0 ? std::min(value, 1.f) : 0;  // also when it is no number
   if (steps > 1) value = std::round(value * (steps - 1)) / (steps - 1);
@@ -156,15 +149,10 @@ bool ProgressBar::Take(float value) {
 }
 
 void ProgressBar::SetValue(float value) {
-  if (Take(value)) Notify();
+  if (Take(value)) onChange();
 }
 void ProgressBar::SetSilently(float value) {
   Take(value);
-}
-
-void ProgressBar::Notify() {
-  Running now(sBar, this);
-  onChange();
 }
 
 const Widget* ProgressBar::Track() const {
@@ -201,10 +189,6 @@ void ProgressBar::Created() {
   }
   if (!front && !thumb) front = Object()->Get<Sprite>();
   Show();
-}
-
-void ProgressBar::Started() {
-  Notify();
 }
 
 void ProgressBar::Settings(Fields& fields) {

@@ -68,14 +68,12 @@ class ProgressBar : public Component {
   // the bar itself is the back.
   Ref<Widget> front, back, thumb;
   Callbacks<> onChange;
-  static ProgressBar* Current();
   void Created() override;
-  void Started() override;
+  void Started() override { onChange(); }
   void Settings(Fields& fields) override;
 
  protected:
   bool Take(float value);  // false when it changes nothing
-  void Notify();
   void Show();
   const Widget* Track() const;
   float value_ = 1;
@@ -111,8 +109,7 @@ class Input : public Component, public TouchListener {
   Color activeColor{1, 1, 1, 1}, idleColor{0.6f, 0.6f, 0.6f, 1};  // of the value, of the placeholder
   Callbacks<> onSubmit, onChange;
   bool IsSelected() const { return selected_; }
-  void Submit();            // the done key
-  static Input* Current();  // whose list is running
+  void Submit() { onSubmit(); }  // the done key
   void OnSelect(bool selected) override;
   void OnPress(bool down) override;
   void OnType(std::string_view text) override;
@@ -124,7 +121,6 @@ class Input : public Component, public TouchListener {
 
  private:
   void Replace(size_t from, size_t to, std::string_view text);
-  void Report(const Callbacks<>& list);
   void Show();
   void ShowCursor(bool on);
   std::pair<size_t, size_t> Walk(size_t inValue, size_t inShown) const;

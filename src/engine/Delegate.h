@@ -2,6 +2,7 @@
 // Callbacks that know whose they are. A delegate bound to an object that has gone is skipped, and two delegates are
 // equal when they call the same function on the same object, so that listeners can be removed again.
 
+#include <algorithm>
 #include <atomic>
 #include <functional>
 #include <memory>
@@ -136,12 +137,7 @@ class Delegate<R(A...)> {
   template <class T, class M>
   struct Method final : Call {
     Method(T* o, M m) : Call(o), object(o), method(m) {}
-    R Run(A... args) override {
-      if constexpr (std::is_void_v<R>)
-        (object->*method)(std::forward<A>(args)...);
-      else
-        return (object->*method)(std::forward<A>(args)...);
-    }
+    R Run(A... args) override { return static_cast<R>((object->*method)(std::forward<A>(args)...)); }
     bool Equals(const Call& o) const override {
       auto* other = dynamic_cast<const Method*>(&o);
       return other && other->life == this->life && other->method == method;
@@ -152,12 +148,7 @@ class Delegate<R(A...)> {
   template <class F>
   struct Closure final : Call {
     Closure(const Bindable* owner, F f) : Call(owner), function(std::move(f)) {}
-    R Run(A... args) override {
-      if constexpr (std::is_void_v<R>)
-        function(std::forward<A>(args)...);
-      else
-        return function(std::forward<A>(args)...);
-    }
+    R Run(A... args) override { return static_cast<R>(function(std::forward<A>(args)...)); }
     bool Equals(const Call& o) const override {
       if constexpr (std::is_pointer_v<F>) {
         auto* other = dynamic_cast<const Closure*>(&o);
@@ -189,21 +180,13 @@ class Callbacks {
     if (l) list_.push_back(std::move(l));
   }
   void Remove(const Listener& l) {
-    for (auto it = list_.begin(); it != list_.end(); ++it)
-      if (*it == l) {
-        list_.erase(it);
-        return;
-      }
+    if (auto it = std::find(list_.begin(), list_.end(), l); it != list_.end()) list_.erase(it);
   }
   void Clear() { list_.clear(); }
   std::vector<Listener> All() const { return list_; }
   bool Empty() const { return list_.empty(); }
   size_t Size() const { return list_.size(); }
-  bool Has(const Listener& l) const {
-    for (auto& x : list_)
-      if (x == l) return true;
-    return false;
-  }
+  bool Has(const Listener& l) const { return std::find(list_.begin(), list_.end(), l) != list_.end(); }
   void operator()(A... args) const {
     if (list_.empty()) return;
     const auto now = list_;

@@ -4,8 +4,6 @@
 namespace KorvGame::Engine {
 namespace {
 
-Input* sCurrent = nullptr;
-
 bool IsInside(char c) {
   return (c & 0xC0) == 0x80;
 }  // of a letter of several bytes
@@ -55,10 +53,6 @@ std::string_view Within(std::string_view text, int units) {
 
 }  // namespace
 
-Input* Input::Current() {
-  return sCurrent;
-}
-
 void Input::Created() {
   if (!label) label = Object()->GetBelow<Label>(true);
   if (!label) return;
@@ -89,18 +83,7 @@ void Input::SetSilently(std::string value) {
 void Input::SetValue(std::string value) {
   const std::string before = value_;
   SetSilently(std::move(value));
-  if (value_ != before) Report(onChange);
-}
-
-void Input::Submit() {
-  Report(onSubmit);
-}
-
-void Input::Report(const Callbacks<>& list) {
-  Input* const outer = std::exchange(sCurrent, this);
-  const auto listeners = list;  // a window may close inside the call, and this goes with it
-  listeners();
-  sCurrent = outer;
+  if (value_ != before) onChange();
 }
 
 void Input::Replace(size_t from, size_t to, std::string_view text) {
@@ -110,7 +93,7 @@ void Input::Replace(size_t from, size_t to, std::string_view text) {
   value_ = std::move(value);
   cursor_ = from + text.size();
   Show();
-  Report(onChange);
+  onChange();
 }
 
 void Input::OnType(std::string_view text) {

@@ -1,5 +1,7 @@
 #include "engine/Math.h"
 
+#include <charconv>
+
 namespace KorvGame::Engine {
 namespace {
 
@@ -55,6 +57,13 @@ Vec3 EaseToward(Vec3 now, Vec3 target, Vec3& velocity, float time, float seconds
   if (way.x * beyond.x + way.y * beyond.y + way.z * beyond.z <= 0) return next;
   velocity = {};
   return target;
+}
+
+std::optional<Color> Color::Read(std::string_view digits) {
+  uint32_t code = 0;
+  const char* end = digits.data() + digits.size();
+  if ((digits.size() != 6 && digits.size() != 8) || std::from_chars(digits.data(), end, code, 16).ptr != end) return {};
+  return Hex(digits.size() == 6 ? code << 8 | 255 : code);
 }
 
 // Turned about z, then x, then y.

@@ -2,8 +2,11 @@
 // Points, colours, rectangles and placements. x points right, y up.
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 namespace KorvGame::Engine {
 
@@ -61,6 +64,7 @@ struct Color {
     return {(rrggbbaa >> 24) / 255.f, (rrggbbaa >> 16 & 255) / 255.f, (rrggbbaa >> 8 & 255) / 255.f,
             (rrggbbaa & 255) / 255.f};
   }
+  static std::optional<Color> Read(std::string_view digits);  // RRGGBB or RRGGBBAA
   Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
   Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   bool operator==(const Color&) const = default;
@@ -73,6 +77,8 @@ struct Rect {
   float x = 0, y = 0, w = 0, h = 0;  // x, y: the lower left corner
   bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + w && p.y >= y && p.y <= y + h; }
   Vec2 Center() const { return {x + w / 2, y + h / 2}; }
+  // Lower left, upper left, upper right, lower right.
+  std::array<Vec2, 4> Corners() const { return {{{x, y}, {x, y + h}, {x + w, y + h}, {x + w, y}}}; }
   bool operator==(const Rect&) const = default;
 };
 
@@ -106,6 +112,7 @@ struct Placement {
   float Volume() const;  // of the unit cube; below 0 when mirrored, 0 when squeezed flat
   // The reverse of Of. What the three held before tells which axis is mirrored, and small errors leave it alone.
   void Split(Vec3& position, Vec3& degrees, Vec3& scale) const;
+  bool operator==(const Placement&) const = default;
 };
 
 }  // namespace KorvGame::Engine

@@ -2,7 +2,6 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "engine/Plates.h"
 #include "engine/SceneParts.h"
 #include "engine/Widget.h"
 
@@ -44,9 +43,8 @@ void ModelAnimator::SettingsChanged() {
   for (auto& text : looks_) {
     const auto p = Parts(text);
     Step& step = steps_[p[0]];
-    step.fades = p[1].starts_with('#');
-    if (step.fades)
-      step.color = ReadColor(p[1].substr(1)).value_or(Color());
+    if (p[1].starts_with('#'))
+      step.color = Color::Read(p[1].substr(1));
     else
       step.picture = p[1];
   }
@@ -117,17 +115,12 @@ bool ModelAnimator::GetBool(const std::string& name) const {
   return it != flags_.end() && it->second;
 }
 
-void ModelAnimator::SetTime(float seconds) {
-  time_ = seconds;
-  Fade();
-}
-
 void ModelAnimator::Fade() {
   auto it = steps_.find(state_);
-  if (it == steps_.end() || !it->second.fades) return;
+  if (it == steps_.end() || !it->second.color) return;
   const Step& step = it->second;
   const float part = step.seconds > 0 ? Clamp01(time_ / step.seconds) : 1;
-  OnPicture(Object(), [&](auto& picture) { picture.SetColor(Lerp(before_, step.color, part)); });
+  OnPicture(Object(), [&](auto& picture) { picture.SetColor(Lerp(before_, *step.color, part)); });
 }
 
 void ModelAnimator::Animated() {
@@ -136,7 +129,7 @@ void ModelAnimator::Animated() {
   auto it = steps_.find(state_);
   if (it == steps_.end() || from == time_) return;
   const Step step = it->second;  // a call may play another state
-  if (step.fades && from < step.seconds) Fade();
+  if (from < step.seconds) Fade();
   const std::string playing = state_;
   for (auto& [when, message] : step.calls)
     if (when >= from && when < time_) Object()->Deliver(message);

@@ -22,13 +22,6 @@ Rect Meet(const Rect& a, const Rect& b) {
 
 }  // namespace
 
-std::vector<int> TreePlace(const SceneObject* object) {
-  std::vector<int> place;
-  for (; object; object = object->Parent()) place.push_back(object->SiblingIndex());
-  std::reverse(place.begin(), place.end());
-  return place;
-}
-
 // ---- settings ----
 
 void Panel::SetDepth(int depth) {
@@ -76,9 +69,7 @@ Rect Panel::ClipRect() const {
 
 void Panel::WorldCorners(Vec3 corners[4]) const {
   if (!clips_) return ScreenFit::WorldCorners(corners);
-  const Rect r = ClipRect();
-  const Vec3 places[4] = {{r.x, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}, {r.x + r.w, r.y}};
-  for (int i = 0; i < 4; ++i) corners[i] = Object()->ToWorld(places[i]);
+  for (Vec2 corner : ClipRect().Corners()) *corners++ = Object()->ToWorld(corner);
 }
 
 void Panel::Settings(Fields& fields) {
@@ -93,7 +84,7 @@ const std::vector<Panel*>& Panel::All() {
   if (!std::exchange(list.sorted, true) || list.tree != SceneObject::TreeChanges()) {
     list.tree = SceneObject::TreeChanges();
     std::vector<std::pair<std::vector<int>, Panel*>> placed;
-    for (Panel* panel : list.panels) placed.emplace_back(TreePlace(panel->Object()), panel);
+    for (Panel* panel : list.panels) placed.emplace_back(panel->Object()->TreePlace(), panel);
     std::sort(placed.begin(), placed.end(), [](auto& a, auto& b) {
       return std::tie(a.second->depth_, a.first) < std::tie(b.second->depth_, b.first);
     });
@@ -137,7 +128,6 @@ struct Panel::Drawn {
   std::vector<PanelFollower*> followers;
   std::unordered_map<PanelFollower*, int> queues;
   uint32_t moves = 0, tree = 0;
-  Rect scissor;  // pixels, y down
   bool composed = false;
   Composer composer;
 
@@ -165,10 +155,8 @@ namespace {
 
 bool Inside(const Widget& widget, const Placement& toPanel, const Rect& clip) {
   const Placement place = toPanel * widget.Object()->World();
-  const Rect r = widget.LocalRect();
   Box box;
-  for (Vec2 corner : {Vec2{r.x, r.y}, {r.x + r.w, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}})
-    box.Add(place.Apply(corner));
+  for (Vec2 corner : widget.LocalRect().Corners()) box.Add(place.Apply(corner));
   return box.Meets({clip.x, clip.y, clip.x + clip.w, clip.y + clip.h});
 }
 
@@ -276,10 +264,7 @@ void Panel::Refresh() {
   drawn.composed = false;
   const Placement toHere = Object()->World().Inverse();
   for (const Drawn::Step& step : drawn.steps)
-    if (Widget* widget = step.widget) {
-      widget->judged_ = true;
-      widget->inClip_ = !clips_ || Inside(*widget, toHere, ClipRect());
-    }
+    if (Widget* widget = step.widget) widget->inClip_ = !clips_ || Inside(*widget, toHere, ClipRect());
 }
 
 void Panel::Drawn::Compose(const Panel& panel) {
@@ -288,19 +273,19 @@ void Panel::Drawn::Compose(const Panel& panel) {
 
   // Only what both this panel and those above it let through.
   const float width = Screen::Width(), height = Screen::Height();
-  scissor = PartOf(view);
+  Rect& clip = composer.clip = PartOf(view);
   // On a wide screen the interface keeps to its column, but for veils and what stands at a place of the scene.
   for (const SceneObject* o = panel.Object(); o; o = o->Parent())
-    if (o->Tag() == "OverScene") scissor = {0, 0, width, height};
-  const Rect column = scissor;
+    if (o->Tag() == "OverScene") clip = {0, 0, width, height};
+  const Rect column = clip;
   const auto isVeil = [&](const Step& step) { return IsVeil(step.widget, view); };
-  if (view.part.w < 1 && std::ranges::any_of(steps, isVeil)) scissor = {0, 0, width, height};
+  if (view.part.w < 1 && std::ranges::any_of(steps, isVeil)) clip = {0, 0, width, height};
   for (const SceneObject* o = panel.Object(); o; o = o->Parent())
     if (const auto* above = o->Get<Panel>(); above && above->clips_) {
       const Box box = Box::Around(Flat(view, o->World()), above->ClipRect());
-      scissor = Meet(scissor, {box.left, box.top, box.right - box.left, box.bottom - box.top});
+      clip = Meet(clip, {box.left, box.top, box.right - box.left, box.bottom - box.top});
     }
-  const Rect s = Meet(scissor, column);
+  const Rect s = Meet(clip, column);
   const Box shown{s.x, s.y, s.x + s.w, s.y + s.h}, screen{0, 0, width, height};
 
   composer.Clear();
@@ -327,11 +312,11 @@ void Panel::Drawn::Compose(const Panel& panel) {
 }
 
 // Put together when somebody looks: behind a window that covers the screen nobody does.
-const Composer* Panel::Shot(Rect& scissor) const {
+const Composer* Panel::Shot() const {
   if (!drawn_) return nullptr;
   if (!std::exchange(drawn_->composed, true)) drawn_->Compose(*this);
-  scissor = drawn_->scissor;
-  return scissor.w > 0 && scissor.h > 0 ? &drawn_->composer : nullptr;
+  const Composer& shot = drawn_->composer;
+  return shot.clip.w > 0 && shot.clip.h > 0 ? &shot : nullptr;
 }
 
 }  // namespace KorvGame::Engine

@@ -1,6 +1,5 @@
 #include "engine/Plates.h"
 
-#include <charconv>
 #include <map>
 #include <string_view>
 
@@ -12,13 +11,6 @@ namespace KorvGame::Engine {
 uint32_t Pack(const Color& c) {
   auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
   return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
-}
-
-std::optional<Color> ReadColor(std::string_view digits) {
-  uint32_t code = 0;
-  const char* end = digits.data() + digits.size();
-  if ((digits.size() != 6 && digits.size() != 8) || std::from_chars(digits.data(), end, code, 16).ptr != end) return {};
-  return Color::Hex(digits.size() == 6 ? code << 8 | 255 : code);
 }
 
 namespace {

@@ -1,6 +1,5 @@
 #include "engine/App.h"
 #include "engine/Clock.h"
-#include "engine/Composer.h"
 #include "engine/Image.h"
 #include "engine/SceneParts.h"
 #include "engine/Text.h"
@@ -11,55 +10,38 @@ namespace {
 constexpr float kPixel = 0.01f;  // world units
 constexpr int kLetters = 32;     // the size at which scene texts are laid out
 
-Geometry::Batch& BatchOf(Geometry& geometry, const std::shared_ptr<Texture>& texture) {
-  auto& batches = geometry.Batches();
-  if (batches.empty() || batches.back().texture != texture) batches.push_back({texture, {}, {}});
-  return batches.back();
-}
-
-// Corners lie in pictures, counted from the lower left corner of the cell.
-void Fan(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area,
-         const std::vector<Corner>& shape, Vec2 cell) {
-  if (shape.size() < 3) return;
-  auto& batch = BatchOf(geometry, texture);
-  const int first = int(batch.vertices.size());
-  for (const Corner& c : shape) {
-    auto byte = [](float f) { return uint8_t(Clamp01(f) * 255 + 0.5f); };
-    Vertex v{c.place.x, c.place.y, byte(c.color.r), byte(c.color.g), byte(c.color.b), byte(c.color.a), 0, 0};
-    if (texture) {
-      v.u = (area.x + (c.at.x - cell.x) * area.w) / texture->Width();
-      v.v = (area.y + (1 - c.at.y + cell.y) * area.h) / texture->Height();
-    }
-    batch.vertices.push_back(v);
-  }
-  for (int i = 2; i < int(shape.size()); ++i)
-    batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
+// A shape whose pixels are counted in pictures, from the lower left corner of one of their repetitions.
+void InPicture(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area, Geometry::Corners shape,
+               Vec2 cell) {
+  for (auto& [place, at, color] : shape)
+    at = {area.x + (at.x - cell.x) * area.w, area.y + (1 - at.y + cell.y) * area.h};
+  geometry.Shape(texture, shape);
 }
 
 // A triangle whose texture coordinates may leave the picture: one piece for each repetition.
 void Repeated(Geometry& geometry, const std::shared_ptr<Texture>& texture, const Rect& area,
-              const std::vector<Corner>& shape) {
-  Vec2 low = shape[0].at, high = low;
-  for (const Corner& c : shape) {
-    low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
-    high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
+              const Geometry::Corners& shape) {
+  Vec2 low = shape[0].pixel, high = low;
+  for (const auto& [place, at, color] : shape) {
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
   }
   // No screen could tell more repetitions apart, and they would cost time and memory without bound.
   constexpr float kMostPieces = 1 << 16;
   if (const Vec2 span = high - low; (span.x + 1) * (span.y + 1) > kMostPieces) {
-    std::vector<Corner> stretched = shape;
-    for (Corner& c : stretched)
-      c.at = {(c.at.x - low.x) / std::max(span.x, 1.f), (c.at.y - low.y) / std::max(span.y, 1.f)};
-    return Fan(geometry, texture, area, stretched, {});
+    Geometry::Corners stretched = shape;
+    for (auto& [place, at, color] : stretched)
+      at = {(at.x - low.x) / std::max(span.x, 1.f), (at.y - low.y) / std::max(span.y, 1.f)};
+    return InPicture(geometry, texture, area, stretched, {});
   }
-  const auto within = [](const std::vector<Corner>& shape, Vec2 from, Vec2 direction) {
-    return Cut(shape, &Corner::at, from, direction);
+  const auto cut = [](const Geometry::Corners& shape, Vec2 from, Vec2 direction) {
+    return Geometry::Cut(shape, &Geometry::Corner::pixel, from, direction);
   };
   constexpr float kHair = 1e-4f;
   for (float x = std::floor(low.x + kHair); x < high.x - kHair || x == std::floor(low.x + kHair); ++x) {
-    const auto column = within(within(shape, {x, 0}, {0, 1}), {x + 1, 0}, {0, -1});
+    const auto column = cut(cut(shape, {x, 0}, {0, 1}), {x + 1, 0}, {0, -1});
     for (float y = std::floor(low.y + kHair); y < high.y - kHair || y == std::floor(low.y + kHair); ++y)
-      Fan(geometry, texture, area, within(within(column, {0, y}, {-1, 0}), {0, y + 1}, {1, 0}), {x, y});
+      InPicture(geometry, texture, area, cut(cut(column, {0, y}, {-1, 0}), {0, y + 1}, {1, 0}), {x, y});
   }
 }
 
@@ -88,21 +70,6 @@ void DrawPicture(Geometry& geometry, const Picture& picture, const Rect& place, 
 
 // ---- all of them ----
 
-void SceneLook::SetColor(const Color& color) {
-  if (color == color_) return;
-  color_ = color;
-  Redraw();
-}
-void SceneLook::SetSortingLayer(const std::string& name) {
-  if (name == layer_) return;
-  layer_ = name;
-  Redraw();
-}
-void SceneLook::SetSortingOrder(int order) {
-  if (order == order_) return;
-  order_ = order;
-  Redraw();
-}
 void SceneLook::DrawScene(Geometry& geometry) {
   Paint(geometry);
   if (!Object()->GetAbove<Panel>()) return;
@@ -115,47 +82,14 @@ void SceneLook::Settings(Fields& fields) {
 
 // ---- pictures ----
 
-const Picture* ScenePicture::Find() const {
-  return FindPicture(atlas_, sprite_);
-}
-
-void ScenePicture::SetSpriteName(const std::string& name) {
-  if (name == sprite_) return;
-  sprite_ = name;
-  Redraw();
-}
-void ScenePicture::SetAtlas(const std::string& name) {
-  if (name == atlas_) return;
-  atlas_ = name;
-  Redraw();
-}
-void ScenePicture::SetSolid(bool on) {
-  if (on == solid_) return;
-  solid_ = on;
-  Redraw();
-}
-void ScenePicture::SetShader(const std::string& shader) {
-  if (shader == shader_) return;
-  shader_ = shader;
-  Redraw();
-}
-void ScenePicture::SetSize(Vec2 size) {
-  size_ = size;
-  Redraw();
-}
-void ScenePicture::SetRepeat(Vec2 times) {
-  repeat_ = times;
-  Redraw();
-}
-
 Vec2 ScenePicture::Size() const {
   if (size_.x > 0 && size_.y > 0) return size_;
-  const Picture* picture = Find();
+  const Picture* picture = FindPicture(atlas_, sprite_);
   return picture ? Vec2(picture->width, picture->height) * kPixel : Vec2();
 }
 
 void ScenePicture::Paint(Geometry& geometry) const {
-  const Picture* picture = Find();
+  const Picture* picture = FindPicture(atlas_, sprite_);
   if (!picture) return;
   const Vec2 size = Size();
   const Rect place{-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
@@ -186,11 +120,6 @@ void ScenePicture::Settings(Fields& fields) {
 
 // ---- texts ----
 
-void SceneText::SetText(const std::string& text) {
-  if (text == text_) return;
-  text_ = text;
-  Redraw();
-}
 void SceneText::Paint(Geometry& geometry) const {
   static constexpr Align kAligns[] = {Align::Left, Align::Center, Align::Right};
   TextStyle style;
@@ -208,10 +137,6 @@ void SceneLine::SetPoints(std::vector<Vec3> points, bool closed) {
   points_ = std::move(points), closed_ = closed;
   Redraw();
 }
-void SceneLine::SetWidth(float width) {
-  width_ = width;
-  Redraw();
-}
 void SceneLine::Paint(Geometry& geometry) const {
   const size_t count = points_.size();
   for (size_t i = 0; i + (closed_ ? 0 : 1) < count; ++i) {
@@ -220,12 +145,10 @@ void SceneLine::Paint(Geometry& geometry) const {
     if (length == 0) continue;
     // A little longer at both ends, so that corners close.
     const Vec2 end = along * (width_ / 2 / length), side{-end.y, end.x};
-    Fan(geometry, nullptr, {},
-        {{a - end - side, {}, color_},
-         {a - end + side, {}, color_},
-         {b + end + side, {}, color_},
-         {b + end - side, {}, color_}},
-        {});
+    geometry.Shape(nullptr, {{a - end - side, {}, color_},
+                             {a - end + side, {}, color_},
+                             {b + end + side, {}, color_},
+                             {b + end - side, {}, color_}});
   }
 }
 void SceneLine::Settings(Fields& fields) {
@@ -235,14 +158,6 @@ void SceneLine::Settings(Fields& fields) {
 
 // ---- meshes ----
 
-void SceneMesh::SetSpriteName(const std::string& name) {
-  sprite_ = name;
-  Redraw();
-}
-void SceneMesh::SetTexture(std::shared_ptr<Texture> texture) {
-  texture_ = std::move(texture);
-  Redraw();
-}
 void SceneMesh::Animated() {
   if (flow == 0) return;
   flowed_ = std::fmod(flowed_ + flow * Clock::FrameTime(), 1.f);
@@ -254,7 +169,7 @@ void SceneMesh::Paint(Geometry& geometry) const {
   const Rect area = picture   ? Pattern(*picture)
                     : texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())}
                               : Rect{};
-  std::vector<Corner> shape(3);
+  Geometry::Corners shape(3);
   const auto isMissing = [this](int vertex) { return size_t(vertex) >= vertices.size(); };
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     if (std::any_of(triangles.begin() + i, triangles.begin() + i + 3, isMissing)) continue;
@@ -264,7 +179,7 @@ void SceneMesh::Paint(Geometry& geometry) const {
       at = {at.x * repeat.x - flowed_, at.y * repeat.y};
       shape[k] = {vertices[v], at, v < colors.size() ? color_ * colors[v] : color_};
     }
-    texture ? Repeated(geometry, texture, area, shape) : Fan(geometry, nullptr, {}, shape, {});
+    texture ? Repeated(geometry, texture, area, shape) : geometry.Shape(nullptr, shape);
   }
 }
 void SceneMesh::Settings(Fields& fields) {
@@ -288,21 +203,12 @@ float SceneSparks::Random() {
   return float(seed_ >> 8) / (1 << 24);
 }
 
-void SceneSparks::Play() {
+void SceneSparks::Enabled() {
   sparks_.clear();
   time_ = due_ = 0;
   seed_ = uint32_t(InstanceId());
   stopped_ = false;
   Redraw();
-}
-void SceneSparks::Stop() {
-  stopped_ = true;
-}
-void SceneSparks::SetSpriteName(const std::string& name) {
-  sprite_ = name;
-}
-void SceneSparks::Enabled() {
-  Play();
 }
 
 void SceneSparks::Animated() {
@@ -337,12 +243,10 @@ void SceneSparks::Paint(Geometry& geometry) const {
     for (auto [part, alpha] : {std::pair{1.f, 0.35f}, {0.5f, 1.f}}) {
       const float r = size / 2 * part;
       const Color glow = color.WithAlpha(color.a * alpha);
-      Fan(geometry, nullptr, {},
-          {{s.place + Vec2{-r, 0}, {}, glow},
-           {s.place + Vec2{0, r}, {}, glow},
-           {s.place + Vec2{r, 0}, {}, glow},
-           {s.place - Vec2{0, r}, {}, glow}},
-          {});
+      geometry.Shape(nullptr, {{s.place + Vec2{-r, 0}, {}, glow},
+                               {s.place + Vec2{0, r}, {}, glow},
+                               {s.place + Vec2{r, 0}, {}, glow},
+                               {s.place - Vec2{0, r}, {}, glow}});
     }
   }
 }

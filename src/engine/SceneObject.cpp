@@ -179,29 +179,21 @@ void SceneObject::Switch() {
   const bool on = active_ && !gone_ && !template_ && (!parent_ || parent_->live_);
   if (on == live_) return;
   std::vector<Component*> found;
+  SetLive(on, found);
   if (on) {
-    CollectOn(found);
     for (Component* c : found) c->Create();
     for (Component* c : found) c->TurnOn();
   } else {
-    CollectOff(found);
     for (Component* c : found)
       if (!c->IsActive()) c->TurnOff();
   }
 }
 
-void SceneObject::CollectOn(std::vector<Component*>& found) {
-  live_ = true;
+void SceneObject::SetLive(bool on, std::vector<Component*>& found) {
+  live_ = on;
   found.insert(found.end(), components_.begin(), components_.end());
   for (SceneObject* child : children_)
-    if (child->active_ && !child->gone_) child->CollectOn(found);
-}
-
-void SceneObject::CollectOff(std::vector<Component*>& found) {
-  live_ = false;
-  found.insert(found.end(), components_.begin(), components_.end());
-  for (SceneObject* child : children_)
-    if (child->live_) child->CollectOff(found);
+    if (on ? child->active_ && !child->gone_ : child->live_) child->SetLive(on, found);
 }
 
 void SceneObject::CollectAll(std::vector<Component*>& found) const {
@@ -304,6 +296,12 @@ int SceneObject::SiblingIndex() const {
   auto& all = Siblings();
   auto it = std::find(all.begin(), all.end(), this);
   return it == all.end() ? 0 : int(it - all.begin());
+}
+
+std::vector<int> SceneObject::TreePlace() const {
+  std::vector<int> place = parent_ ? parent_->TreePlace() : std::vector<int>();
+  place.push_back(SiblingIndex());
+  return place;
 }
 
 void SceneObject::SetSiblingIndex(int index) {

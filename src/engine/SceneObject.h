@@ -149,6 +149,7 @@ class SceneObject final : public Numbered {
   SceneObject* Child(int index) const;  // none outside the range
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
+  std::vector<int> TreePlace() const;  // the sibling indices from the top down: what is larger lies above
   static uint32_t TreeChanges() { return sTreeChanges; }  // grows whenever any object's place in the tree changes
 
   // The first child of each name along the path, inactive ones included; empty parts are passed over; "" is the
@@ -218,8 +219,7 @@ class SceneObject final : public Numbered {
   void Attach(SceneObject* parent);
   void Detach();
   void Switch();  // brings the whole tree in line with its switches and its parent's state
-  void CollectOn(std::vector<Component*>& found);
-  void CollectOff(std::vector<Component*>& found);
+  void SetLive(bool on, std::vector<Component*>& found);
   void CollectAll(std::vector<Component*>& found) const;
   void CollectDying(std::vector<SceneObject*>& dying);
   SceneObject* Clone(Copying& copying) const;

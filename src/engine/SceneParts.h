@@ -17,13 +17,13 @@ namespace KorvGame::Engine {
 class SceneLook : public Component, public SceneDrawable {
  public:
   const Color& GetColor() const { return color_; }
-  void SetColor(const Color& color);
+  void SetColor(const Color& color) { Set(color_, color); }
   float Alpha() const { return color_.a; }
   void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
   const std::string& SortingLayerName() const { return layer_; }
-  void SetSortingLayer(const std::string& name);
+  void SetSortingLayer(const std::string& name) { Set(layer_, name); }
   int SortingOrder() const override { return order_; }
-  void SetSortingOrder(int order);
+  void SetSortingOrder(int order) { Set(order_, order); }
 
   const SceneObject* DrawnObject() const override { return IsActive() ? Object() : nullptr; }
   int SortingLayer() const override { return SortingLayerIndex(layer_); }
@@ -35,6 +35,12 @@ class SceneLook : public Component, public SceneDrawable {
   virtual void Paint(Geometry& geometry) const = 0;  // in world units
 
  protected:
+  template <class T>
+  void Set(T& member, const T& value) {
+    if (member == value) return;
+    member = value;
+    Redraw();
+  }
   Color color_;
   std::string layer_ = "Default";
   int order_ = 0;
@@ -44,20 +50,19 @@ class SceneLook : public Component, public SceneDrawable {
 class ScenePicture : public SceneLook {
  public:
   const std::string& SpriteName() const { return sprite_; }
-  void SetSpriteName(const std::string& name);  // unknown: nothing drawn
-  void SetAtlas(const std::string& name);
+  void SetSpriteName(const std::string& name) { Set(sprite_, name); }  // unknown: nothing drawn
+  void SetAtlas(const std::string& name) { Set(atlas_, name); }
   const std::string& Shader() const { return shader_; }
-  void SetShader(const std::string& shader);        // "" or "grey"
-  Vec2 Size() const;                                // world units, before the object's scale
-  void SetSize(Vec2 size);                          // 0, 0: the picture's own
-  void SetRepeat(Vec2 times);                       // how often the picture stands in that size
+  void SetShader(const std::string& shader) { Set(shader_, shader); }  // "" or "grey"
+  Vec2 Size() const;                                                   // world units, before the object's scale
+  void SetSize(Vec2 size) { Set(size_, size); }                        // 0, 0: the picture's own
+  void SetRepeat(Vec2 times) { Set(repeat_, times); }                  // how often the picture stands in that size
   bool IsSolid() const override { return solid_; }  // stands for a model: faces the viewer however it is turned
-  void SetSolid(bool on);
+  void SetSolid(bool on) { Set(solid_, on); }
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
  private:
-  const Picture* Find() const;
   std::string atlas_, sprite_, shader_;
   Vec2 size_, repeat_{1, 1}, pivot_{0.5f, 0.5f};
   bool flipX_ = false, flipY_ = false, solid_ = false;
@@ -66,7 +71,7 @@ class ScenePicture : public SceneLook {
 class SceneText : public SceneLook {
  public:
   const std::string& Text() const { return text_; }
-  void SetText(const std::string& text);
+  void SetText(const std::string& text) { Set(text_, text); }
   float LetterSize() const { return size_; }  // their height
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
@@ -83,7 +88,6 @@ class SceneLine : public SceneLook {
  public:
   const std::vector<Vec3>& Points() const { return points_; }
   void SetPoints(std::vector<Vec3> points, bool closed = false);
-  void SetWidth(float width);
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 
@@ -104,8 +108,7 @@ class SceneMesh : public SceneLook {
   Vec2 repeat{1, 1};            // multiplies the texture coordinates
   float flow = 0;               // pictures a second
   void Changed() { Redraw(); }  // after writing the lists
-  void SetSpriteName(const std::string& name);
-  void SetTexture(std::shared_ptr<Texture> texture);
+  void SetTexture(const std::shared_ptr<Texture>& texture) { Set(texture_, texture); }
   void Animated() override;
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
@@ -125,10 +128,7 @@ class SceneSparks : public SceneLook {
   float duration = 1;  // of those that don't loop
   float rate = 12, life = 1, speed = 1, spread = 60, grain = 0.15f,
         gravity = 0;  // a second, s, units/s, degrees, units
-  void Play();
-  void Stop();  // no new ones; those that fly burn out
   bool IsPlaying() const { return !stopped_ || !sparks_.empty(); }
-  void SetSpriteName(const std::string& name);
   void Enabled() override;
   void Animated() override;
   void Paint(Geometry& geometry) const override;
@@ -202,7 +202,6 @@ class ModelAnimator : public Component {
   float speed = 1;                                     // 0 freezes it
   const std::string& State() const { return state_; }  // the last one played
   float Time() const { return time_; }                 // seconds within it
-  void SetTime(float seconds);
   bool Has(const std::string& state) const;
   Callbacks<std::string> onState;  // the state that begins
 
@@ -217,8 +216,7 @@ class ModelAnimator : public Component {
   struct Step {
     float seconds = 0;  // 0: until the next one is played
     std::string next, picture;
-    bool fades = false;
-    Color color;
+    std::optional<Color> color;  // that it fades to
     std::vector<std::pair<float, std::string>> calls;
   };
   std::vector<std::string> states_, looks_, on_, calls_;  // as written

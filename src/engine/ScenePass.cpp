@@ -15,11 +15,6 @@ Lists& All() {
   return lists;
 }
 
-bool Same(const View& a, const View& b) {
-  return a.place.origin == b.place.origin && a.place.ax == b.place.ax && a.place.ay == b.place.ay && a.size == b.size &&
-         a.part == b.part && a.target == b.target;
-}
-
 }  // namespace
 
 int SortingLayerIndex(std::string_view name) {
@@ -106,7 +101,7 @@ bool ScenePass::Compose(bool hidden) {
   all.shots.resize(looking.size());
   for (size_t i = 0; i < looking.size(); ++i) {
     const Color background = looking[i].first->Background();
-    all.changed |= !Same(looking[i].second, all.shots[i].view) || !(background == all.shots[i].background);
+    all.changed |= !(looking[i].second == all.shots[i].view) || !(background == all.shots[i].background);
     all.shots[i].view = looking[i].second;
     all.shots[i].background = background;
   }
@@ -143,6 +138,7 @@ void ScenePass::Compose(Shot& shot, const SceneCamera& camera) {
     return std::tie(a.layer, a.order, b.distance) < std::tie(b.layer, b.order, a.distance);
   });
   shot.composer.Clear();
+  shot.composer.clip = PartOf(shot.view);
   for (const Seen& one : seen) AddTo(shot.composer, *one.drawable, shot.view, 1);
 }
 
@@ -166,7 +162,7 @@ void ScenePass::AddTo(Composer& composer, SceneDrawable& drawable, const View& v
     place = {{side * scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, place.origin};
   }
   const Flat flat(view, place);
-  const Vec2 size = TargetSize(view);
+  const Vec2 size = view.TargetSize();
   if (Box::Around(flat, kept.area).Meets({0, 0, size.x, size.y})) composer.Add(kept.geometry, flat, alpha);
 }
 

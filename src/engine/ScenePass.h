@@ -35,7 +35,6 @@ class ScenePass {
   // The drawable's part of a panel.
   static void AddTo(Composer& composer, SceneDrawable& drawable, const View& view, float alpha);
   static Panel* PanelOf(const SceneDrawable& drawable) { return drawable.kept_->panel.Get(); }
-  static const Composer* ShotOf(const Panel& panel, Rect& scissor) { return panel.Shot(scissor); }
 
  private:
   static void Update(SceneDrawable& drawable);

@@ -240,8 +240,7 @@ bool IsReady(const Geometry::Batch& batch) {
 
 // Whether what lies behind the panel can't be seen.
 bool HidesAll(const Panel* panel) {
-  Rect scissor;
-  const Composer* shot = ScenePass::ShotOf(*panel, scissor);
+  const Composer* shot = panel->Shot();
   return shot && shot->hidesAll && std::ranges::all_of(shot->Shown(), IsReady);
 }
 
@@ -253,15 +252,13 @@ std::vector<Layer> Layers() {
   const auto lowest = std::ranges::find_if(panels.rbegin(), panels.rend(), HidesAll);
   for (const auto& [view, background, composer, changed] : ScenePass::Shots()) {
     if (lowest != panels.rend() && !view.target) continue;
-    layers.push_back({static_cast<Image*>(view.target.get()), Whole(PartOf(view)), background, composer.Shown()});
+    layers.push_back({static_cast<Image*>(view.target.get()), Whole(composer.clip), background, composer.Shown()});
   }
   const auto fillsScreen = [&](const Layer& l) { return !l.target && l.IsFilled() && SDL_RectEquals(&l.clip, &all); };
   if (std::ranges::none_of(layers, fillsScreen)) layers.insert(layers.begin(), {nullptr, all, kBehindAll});
-  for (auto panel = lowest == panels.rend() ? panels.begin() : lowest.base() - 1; panel != panels.end(); ++panel) {
-    Rect scissor;
-    if (const Composer* shot = ScenePass::ShotOf(**panel, scissor); shot && !shot->Shown().empty())
-      layers.push_back({nullptr, Whole(scissor), {0, 0, 0, 0}, shot->Shown()});
-  }
+  for (auto panel = lowest == panels.rend() ? panels.begin() : lowest.base() - 1; panel != panels.end(); ++panel)
+    if (const Composer* shot = (*panel)->Shot(); shot && !shot->Shown().empty())
+      layers.push_back({nullptr, Whole(shot->clip), {0, 0, 0, 0}, shot->Shown()});
   return layers;
 }
 
@@ -357,9 +354,8 @@ void Refresh() {
 void LetGoOfPictures() {
   const auto look = [](const Composer& composer) { std::ranges::for_each(composer.Shown(), IsReady); };
   for (const ScenePass::Shot& shot : ScenePass::Shots()) look(shot.composer);
-  Rect scissor;
   for (const Panel* panel : Panel::All())
-    if (const Composer* shot = ScenePass::ShotOf(*panel, scissor)) look(*shot);
+    if (const Composer* shot = panel->Shot()) look(*shot);
   Image::LetGo();
 }
 

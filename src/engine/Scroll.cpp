@@ -48,9 +48,9 @@ void ScrollView::MoveRelative(Vec3 units) {
   if (Panel* panel = GetPanel()) panel->SetClipOffset(panel->ClipOffset() - Vec2(units));
 }
 
-void ScrollView::MoveAbsolute(Vec3 world) {
+Vec3 ScrollView::WayAlong(Vec3 world) const {
   const SceneObject* parent = Object()->Parent();
-  MoveRelative(parent ? parent->World().Inverse().Turn(world) : world);
+  return Along(parent ? parent->World().Inverse().Turn(world) : world);
 }
 
 Vec3 ScrollView::ConstrainOffset(Vec2 min, Vec2 max) const {
@@ -167,8 +167,7 @@ void ScrollView::Drag() {
   Touch* touch = TouchSystem::Current();
   if (!pressed_ || !touch || touch->id != finger_ || !IsActive()) return;
   if (!std::exchange(dragging_, true)) onDragStarted();
-  const SceneObject* parent = Object()->Parent();
-  Vec3 move = Along(parent ? parent->World().Inverse().Turn(touch->worldDelta) : touch->worldDelta);
+  Vec3 move = WayAlong(touch->worldDelta);
   if (move == Vec3()) return;
   touch->clicks = false;
   if (restrict && !Box().empty) {
@@ -267,7 +266,6 @@ SpringMover* SpringMover::Begin(SceneObject* object, Vec3 target, float strength
   auto* mover = object->GetOrAdd<SpringMover>();
   mover->target = target;
   mover->strength = strength;
-  mover->isWorld = false;
   mover->onMoving = mover->onFinished = nullptr;
   mover->moving_ = true;
   if (auto* view = object->Get<ScrollView>()) view->SetMomentum({});
@@ -281,15 +279,14 @@ void SpringMover::Stop(SceneObject* object) {
 void SpringMover::LateUpdated() {
   if (!moving_) return;
   SceneObject* o = Object();
-  const Vec3 from = isWorld ? o->Position() : o->LocalPosition();
+  const Vec3 from = o->LocalPosition();
   Vec3 to = SpringLerp(from, target, strength, Clock::FrameTime());
-  const float near = isWorld ? 0.0003f : 0.1f;
-  const bool arrived = (target - to).Length() < near;
+  const bool arrived = (target - to).Length() < 0.1f;
   if (arrived) to = target;
   if (auto* view = o->Get<ScrollView>())
-    isWorld ? view->MoveAbsolute(to - from) : view->MoveRelative(to - from);
+    view->MoveRelative(to - from);
   else
-    isWorld ? o->SetPosition(to) : o->SetLocalPosition(to);
+    o->SetLocalPosition(to);
   moving_ = !arrived;
   const Action moving = onMoving, finished = onFinished;  // either may begin another way
   moving();
@@ -339,11 +336,7 @@ void CenterOnChild::CenterOn(SceneObject* child) {
   if (!panel || !child) return;
   first_ = false;
   SceneObject* moved = view->Object();
-  const Vec3 middle = moved->ToWorld(panel->ClipRect().Center()), way = middle - child->Position();
-  Vec3 move = moved->Parent() ? moved->Parent()->World().Inverse().Turn(way) : way;
-  if (view->direction == ScrollView::Direction::Vertical) move.x = 0;
-  if (view->direction == ScrollView::Direction::Horizontal) move.y = 0;
-  move.z = 0;
+  const Vec3 move = view->WayAlong(moved->ToWorld(panel->ClipRect().Center()) - child->Position());
   auto* mover = SpringMover::Begin(moved, moved->LocalPosition() + move, strength);
   mover->onMoving = {this, [this] { onMoving(); }};
   mover->onFinished = {this, [this] { onFinished(); }};
@@ -374,15 +367,15 @@ void WrapContent::Disabled() {
   if (Panel* panel = view_ ? view_->GetPanel() : nullptr) panel->onClipMoved.Remove({this, &WrapContent::Wrap});
 }
 
-static std::vector<Ref<SceneObject>> ItemsOf(const SceneObject* list) {
+std::vector<Ref<SceneObject>> WrapContent::Items() const {
   std::vector<Ref<SceneObject>> items;
-  for (SceneObject* child : list->Children())
+  for (SceneObject* child : Object()->Children())
     if (!child->IsDoomed()) items.push_back(child);
   return items;
 }
 
 void WrapContent::LateUpdated() {
-  if (ItemsOf(Object()) != items_) SortBasedOnScroll();
+  if (Items() != items_) SortBasedOnScroll();
 }
 
 bool WrapContent::IsHorizontal() const {
@@ -400,7 +393,7 @@ void WrapContent::Put(SceneObject* item, int slot, int index) {
 
 void WrapContent::SortBasedOnScroll() {
   if (view_ && minIndex == maxIndex) view_->restrict = false;
-  const auto all = items_ = ItemsOf(Object());
+  const auto all = items_ = Items();
   for (int slot = 0; slot < int(all.size()); ++slot)
     if (all[slot]) Put(all[slot].Get(), slot, IsHorizontal() ? slot : -slot);
   Wrap();
@@ -440,7 +433,6 @@ void ChildLayout::Reposition() {
   for (SceneObject* child : Object()->Children())
     if (!child->IsDoomed() && (!skipHidden || child->ActiveSelf())) children.push_back(child);
   Place(children);
-  onReposition();
 }
 
 void ChildLayout::LateUpdated() {
@@ -499,11 +491,6 @@ void Table::Place(const std::vector<SceneObject*>& children) {
     else
       top -= heights[row];
   }
-}
-
-namespace {
-const std::initializer_list<const char*> kPivots = {"top-left", "top",         "top-right", "left",        "center",
-                                                    "right",    "bottom-left", "bottom",    "bottom-right"};
 }
 
 void Grid::Settings(Fields& fields) {

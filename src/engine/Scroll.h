@@ -21,8 +21,8 @@ class ScrollView : public Component, public TouchListener {
   void ResetToEnd();        // content smaller than the view rests at the start
   Vec2 DragAmount() const;  // 0..1 along each axis
   void SetDragAmount(float x, float y);
-  void MoveRelative(Vec3 units);  // as a drag would, without restriction
-  void MoveAbsolute(Vec3 world);
+  void MoveRelative(Vec3 units);    // as a drag would, without restriction
+  Vec3 WayAlong(Vec3 world) const;  // what of a way in the world the view can go, in units
   bool RestrictWithinBounds(bool instantly, bool horizontal = true, bool vertical = true);
   Bounds ContentBounds() const;  // of all widgets below, in the view's units; worked out again when asked to
   void UpdateBounds();
@@ -49,11 +49,11 @@ class ScrollView : public Component, public TouchListener {
   void Settings(Fields& fields) override;
 
  private:
-  const Bounds& Box() const;  // the content's bounds, as they were when first asked for in this frame
+  Vec3 Along(Vec3 move) const;  // only the way the view can go
+  const Bounds& Box() const;    // the content's bounds, as they were when first asked for in this frame
   void Release();
   void Settle();
   void HoldBack(Vec3 way);
-  Vec3 Along(Vec3 move) const;  // only the way the view can go
   Vec3 momentum_;
   int finger_ = 0;
   bool placed_ = false;  // until somebody has moved it, it shows its start
@@ -81,7 +81,6 @@ class SpringMover : public Component {
  public:
   Vec3 target;
   float strength = 8;
-  bool isWorld = false;
   Action onMoving, onFinished;  // for one way: Begin clears them
   static SpringMover* Begin(SceneObject* object, Vec3 target, float strength);
   static void Stop(SceneObject* object);
@@ -134,6 +133,7 @@ class WrapContent : public Component {
 
  private:
   bool IsHorizontal() const;
+  std::vector<Ref<SceneObject>> Items() const;
   void Put(SceneObject* item, int slot, int index);
   Ref<ScrollView> view_;
   std::vector<Ref<SceneObject>> items_;
@@ -147,7 +147,6 @@ class ChildLayout : public Component {
   Pivot pivot = Pivot::TopLeft;  // which point of the whole lies at the origin
   void Reposition();
   void RepositionLater() { asked_ = true; }
-  Callbacks<> onReposition;
   void Started() override { Reposition(); }
   void LateUpdated() override;
 

@@ -9,22 +9,6 @@ std::shared_ptr<Atlas> Sprite::GetAtlas() const {
   return atlas_.empty() ? Atlas::Default() : Atlas::Get(atlas_);
 }
 
-void Sprite::SetSpriteName(const std::string& name) {
-  Set(sprite_, name);
-}
-void Sprite::SetAtlas(const std::string& name) {
-  Set(atlas_, name);
-}
-void Sprite::SetKind(Kind kind) {
-  Set(look_.kind, kind);
-}
-void Sprite::SetFillAmount(float amount) {
-  Set(look_.amount, Clamp01(amount));
-}
-void Sprite::SetShader(const std::string& shader) {
-  Set(look_.shader, shader);
-}
-
 void Sprite::SetFill(Fill fill, bool inverted) {
   Set(look_.fill, fill);
   Set(look_.inverted, inverted);
@@ -53,24 +37,12 @@ void Sprite::Draw(Geometry& geometry) {
 void Sprite::Settings(Fields& fields) {
   Widget::Settings(fields);
   fields("sprite", sprite_)("atlas", atlas_)("shader", look_.shader);
-  fields("kind", look_.kind, {"simple", "sliced", "tiled", "filled"});
+  fields("kind", look_.kind, {"simple", "sliced", "filled"});
   fields("fill", look_.fill, {"horizontal", "vertical", "radial90", "radial180", "radial360"});
   fields("amount", look_.amount)("inverted", look_.inverted)("mirrorX", look_.mirrorX)("mirrorY", look_.mirrorY);
 }
 
 // ---- TextureView ----
-
-void TextureView::SetTexture(std::shared_ptr<Texture> texture) {
-  if (texture == texture_) return;
-  texture_ = std::move(texture);
-  Changed();
-}
-
-void TextureView::SetShader(const std::string& shader) {
-  if (shader == shader_) return;
-  shader_ = shader;
-  Changed();
-}
 
 void TextureView::Draw(Geometry& geometry) {
   if (!texture_) return;
@@ -90,21 +62,10 @@ void TextureView::SettingsChanged() {
 
 // ---- FrameAnimation ----
 
-void FrameAnimation::Play() {
-  playing_ = true;
-}
-void FrameAnimation::Pause() {
-  playing_ = false;
-}
-
-void FrameAnimation::Restart() {
+void FrameAnimation::Enabled() {
   time_ = 0;
   shown_ = -1;
   playing_ = true;
-}
-
-void FrameAnimation::Enabled() {
-  Restart();
 }
 
 void FrameAnimation::Updated() {

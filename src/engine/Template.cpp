@@ -9,7 +9,6 @@
 #include "engine/Composer.h"
 #include "engine/File.h"
 #include "engine/Log.h"
-#include "engine/Plates.h"
 #include "engine/TemplateNode.h"
 #include "engine/Touch.h"
 #include "engine/Widget.h"
@@ -118,7 +117,7 @@ class Writer final : public Fields {
   void Write(Vec2* v) { *v = Point(text_); }
   void Write(Vec3* v) { *v = Point(text_); }
   void Write(Color* c) {
-    const auto read = ReadColor(text_);
+    const auto read = Color::Read(text_);
     understood = read.has_value();
     *c = read.value_or(*c);
   }

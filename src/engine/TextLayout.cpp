@@ -6,8 +6,6 @@
 
 #include <unordered_map>
 
-#include "engine/Plates.h"
-
 namespace KorvGame::Engine {
 namespace {
 
@@ -37,7 +35,7 @@ Tag ReadTag(std::string_view text) {
   std::string_view word = text.substr(1, end - 1);
   Tag tag{.length = end + 1};
   if (word == "-") return tag.kind = Tag::Tint, tag;
-  if (const auto tint = ReadColor(word)) {
+  if (const auto tint = Color::Read(word)) {
     tag.kind = Tag::Tint;
     tag.open = true;
     tag.tint = *tint;

@@ -21,12 +21,8 @@ constexpr float kDragStart = 10;  // units a finger may tremble before it drags
 constexpr float kSamePlace = 40;  // units between the taps of a double one
 constexpr double kDoubleClick = 0.3, kTooltip = 1;
 
-struct Finger : Touch {
-  bool stray = false;  // taps a second time, over somebody else than before: only a drag of it reaches him
-};
-
 std::vector<TouchArea*> sAreas;
-std::map<int, Finger> sTouches;
+std::map<int, Touch> sTouches;
 Touch* sCurrent = nullptr;
 Ref<SceneObject> sSelected, sHovered, sClicked;
 double sClickTime = -1, sInputTime = 0;
@@ -105,9 +101,9 @@ struct Found {
     if (panel != other.panel) {
       if (!panel || !other.panel) return panel;
       if (panel->Depth() != other.panel->Depth()) return panel->Depth() > other.panel->Depth();
-      return TreePlace(panel->Object()) > TreePlace(other.panel->Object());
+      return panel->Object()->TreePlace() > other.panel->Object()->TreePlace();
     }
-    return depth != other.depth ? depth > other.depth : TreePlace(object) > TreePlace(other.object);
+    return depth != other.depth ? depth > other.depth : object->TreePlace() > other.object->TreePlace();
   }
 };
 
@@ -181,7 +177,7 @@ void Press(const Touch& t) {
   Tell(t.pressed, "OnPress", [](TouchListener& l) { l.OnPress(true); });
 }
 
-void End(Finger& t, bool isLifted) {
+void End(Touch& t, bool isLifted) {
   sInputTime = Clock::RealTime();
   const bool mayClick = isLifted && !t.stray;
   if (isLifted && !t.dragging) sTap = {sInputTime, t.position, t.stray ? sTap.target : t.pressed};
@@ -230,9 +226,9 @@ bool TouchSystem::OverInterface(Vec2 position) {
 // ---- a finger ----
 
 void TouchSystem::Down(int id, Vec2 position) {
-  Finger& t = sTouches[id];
+  Touch& t = sTouches[id];
   if (t.down) End(t, false);
-  t = {{.id = id, .position = position, .start = position, .worldPosition = World(position)}};
+  t = Touch{.id = id, .position = position, .start = position, .worldPosition = World(position)};
   t.down = true;
   t.since = Clock::RealTime();
   t.pressed = t.over = Hit(position);
@@ -244,7 +240,7 @@ void TouchSystem::Down(int id, Vec2 position) {
 }
 
 void TouchSystem::Move(int id, Vec2 position) {
-  Finger& t = sTouches[id];
+  Touch& t = sTouches[id];
   t.id = id;
   t.delta = position - t.position;
   t.position = position;
@@ -269,7 +265,7 @@ void TouchSystem::Move(int id, Vec2 position) {
 }
 
 void TouchSystem::Up(int id, Vec2 position) {
-  Finger& t = sTouches[id];
+  Touch& t = sTouches[id];
   if (!t.down) return;
   if (!(position == t.position)) Move(id, position);
   SetOver(t, Hit(position));  // what lay there may have moved or gone meanwhile
@@ -277,7 +273,7 @@ void TouchSystem::Up(int id, Vec2 position) {
 }
 
 void TouchSystem::Cancel(int id) {
-  if (Finger& t = sTouches[id]; t.down) End(t, false);
+  if (Touch& t = sTouches[id]; t.down) End(t, false);
 }
 
 void TouchSystem::Updated() {

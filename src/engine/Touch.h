@@ -68,6 +68,7 @@ struct Touch {
   bool clicks = true;    // a scrolling drag clears it
   bool scene = false;    // nothing of the interface lay under it when it began
   bool tooltip = false;  // held long enough to show one
+  bool stray = false;    // the second tap of a double one, over somebody else: only a drag of it reaches him
   double since = 0;      // real time when it began
 };
 

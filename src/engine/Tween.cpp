@@ -129,25 +129,6 @@ void Tween::Settings(Fields& fields) {
 
 // ---- each kind ----
 
-Vec3 PositionTween::Now() const {
-  return Object()->LocalPosition();
-}
-void PositionTween::Set(const Vec3& value) {
-  Object()->SetLocalPosition(value);
-}
-Vec3 ScaleTween::Now() const {
-  return Object()->LocalScale();
-}
-void ScaleTween::Set(const Vec3& value) {
-  Object()->SetLocalScale(value);
-}
-Vec3 RotationTween::Now() const {
-  return Object()->LocalRotation();
-}
-void RotationTween::Set(const Vec3& value) {
-  Object()->SetLocalRotation(value);
-}
-
 float AlphaTween::Now() const {
   if (auto* widget = Object()->Get<Widget>()) return widget->Alpha();
   if (auto* panel = Object()->Get<Panel>()) return panel->Alpha();
@@ -160,13 +141,6 @@ void AlphaTween::Set(const float& value) {
   if (auto* look = Object()->Get<SceneLook>()) look->SetAlpha(value);
 }
 
-float WidthTween::Now() const {
-  auto* widget = Object()->Get<Widget>();
-  return widget ? widget->Width() : 0;
-}
-void WidthTween::Set(const float& value) {
-  if (auto* widget = Object()->Get<Widget>()) widget->SetWidth(int(std::lround(value)));
-}
 float HeightTween::Now() const {
   auto* widget = Object()->Get<Widget>();
   return widget ? widget->Height() : 0;
@@ -241,7 +215,6 @@ KORV_COMPONENT(PositionTween)
 KORV_COMPONENT(ScaleTween)
 KORV_COMPONENT(RotationTween)
 KORV_COMPONENT(AlphaTween)
-KORV_COMPONENT(WidthTween)
 KORV_COMPONENT(HeightTween)
 KORV_COMPONENT(NumberTween)
 KORV_COMPONENT(PathTween)

@@ -105,26 +105,21 @@ class TweenOf : public Tween {
 
 class PositionTween : public TweenOf<PositionTween, Vec3> {  // local
  public:
-  Vec3 Now() const override;
-  void Set(const Vec3& value) override;
+  Vec3 Now() const override { return Object()->LocalPosition(); }
+  void Set(const Vec3& value) override { Object()->SetLocalPosition(value); }
 };
 class ScaleTween : public TweenOf<ScaleTween, Vec3> {
  public:
-  Vec3 Now() const override;
-  void Set(const Vec3& value) override;
+  Vec3 Now() const override { return Object()->LocalScale(); }
+  void Set(const Vec3& value) override { Object()->SetLocalScale(value); }
 };
 class RotationTween : public TweenOf<RotationTween, Vec3> {  // degrees about x, y and z
  public:
-  Vec3 Now() const override;
-  void Set(const Vec3& value) override;
+  Vec3 Now() const override { return Object()->LocalRotation(); }
+  void Set(const Vec3& value) override { Object()->SetLocalRotation(value); }
 };
 // Of the object's widget, panel, or what it shows in the scene.
 class AlphaTween : public TweenOf<AlphaTween, float> {
- public:
-  float Now() const override;
-  void Set(const float& value) override;
-};
-class WidthTween : public TweenOf<WidthTween, float> {
  public:
   float Now() const override;
   void Set(const float& value) override;
@@ -180,5 +175,4 @@ using Engine::Repeat;
 using Engine::RotationTween;
 using Engine::ScaleTween;
 using Engine::Tween;
-using Engine::WidthTween;
 }  // namespace KorvGame

@@ -77,12 +77,6 @@ void Widget::SetColor(const Color& color) {
     for (Widget* below : Object()->GetAllBelow<Widget>()) below->Changed();
 }
 
-void Widget::SetTint(const Color& tint) {
-  if (tint == tint_) return;
-  tint_ = tint;
-  Changed();
-}
-
 void Widget::SetAlpha(float alpha) {
   SetColor(color_.WithAlpha(alpha));
 }
@@ -119,13 +113,11 @@ Vec3 Widget::WorldCenter() const {
 }
 
 void Widget::WorldCorners(Vec3 corners[4]) const {
-  const Rect r = LocalRect();
-  const Vec3 local[4] = {{r.x, r.y}, {r.x, r.y + r.h}, {r.x + r.w, r.y + r.h}, {r.x + r.w, r.y}};
-  for (int i = 0; i < 4; ++i) corners[i] = Object()->ToWorld(local[i]);
+  for (Vec2 corner : LocalRect().Corners()) *corners++ = Object()->ToWorld(corner);
 }
 
 bool Widget::IsVisible() const {
-  return IsActive() && (!judged_ || inClip_) && FinalAlpha() > 0;
+  return IsActive() && inClip_ && FinalAlpha() > 0;
 }
 
 Panel* Widget::GetPanel() const {
@@ -192,7 +184,7 @@ void Widget::Join(Panel* panel) {
     panel_->changed_ = panel_->unsorted_ = true;
   }
   panel_ = panel;
-  judged_ = false;
+  inClip_ = true;
   if (!panel) return;
   panel->widgets_.push_back(this);
   panel->changed_ = panel->unsorted_ = changed_ = true;
@@ -200,7 +192,7 @@ void Widget::Join(Panel* panel) {
 
 void Widget::Enabled() {
   on_ = true;
-  judged_ = false;
+  inClip_ = true;
   Join(Object()->GetAbove<Panel>());
   if (anchors_.kept) sKept.push_back(this);
   UpdateAnchors();
@@ -218,9 +210,8 @@ void Widget::ParentChanged() {
 }
 
 void Widget::Settings(Fields& fields) {
-  fields("width", width_)("height", height_)("depth", depth_)("color", color_)("alpha", color_.a)(
-      "pivot", pivot_,
-      {"top-left", "top", "top-right", "left", "center", "right", "bottom-left", "bottom", "bottom-right"});
+  fields("width", width_)("height", height_)("depth", depth_)("color", color_)("alpha", color_.a);
+  fields("pivot", pivot_, kPivots);
   fields("leftTo", anchors_.left.target)("leftAt", anchors_.left.relative)("leftBy", anchors_.left.offset);
   fields("rightTo", anchors_.right.target)("rightAt", anchors_.right.relative)("rightBy", anchors_.right.offset);
   fields("bottomTo", anchors_.bottom.target)("bottomAt", anchors_.bottom.relative)("bottomBy", anchors_.bottom.offset);

@@ -15,6 +15,8 @@ class Panel;
 class Widget;
 
 enum class Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+inline constexpr std::initializer_list<const char*> kPivots = {
+    "top-left", "top", "top-right", "left", "center", "right", "bottom-left", "bottom", "bottom-right"};
 Vec2 PivotFraction(Pivot pivot);  // 0..1 from the lower left corner
 
 // One edge of a widget tied to another object: relative 0..1 across the target, plus an offset in units.
@@ -36,7 +38,7 @@ class Widget : public Component {
   const Color& GetColor() const { return color_; }  // of its own picture; children keep theirs
   void SetColor(const Color& color);
   // Multiplies the colour while a control shows its state (pressed, disabled), so that code's own colour stays.
-  void SetTint(const Color& tint);
+  void SetTint(const Color& tint) { Set(tint_, tint); }
   Color DrawnColor() const { return color_ * tint_; }  // what Draw uses
   float Alpha() const { return color_.a; }             // children inherit it
   void SetAlpha(float alpha);
@@ -77,6 +79,12 @@ class Widget : public Component {
   void SettingsChanged() override { Changed(); }
 
  protected:
+  template <class T>
+  void Set(T& member, const T& value) {
+    if (member == value) return;
+    member = value;
+    Changed();
+  }
   int width_ = 100, height_ = 100, depth_ = 0;
   Color color_;
   Pivot pivot_ = Pivot::Center;
@@ -90,8 +98,8 @@ class Widget : public Component {
   Ref<Panel> panel_;
   bool on_ = false;  // between Enabled and Disabled
   Color tint_;
-  bool changed_ = true;                  // since its panel last drew it; the panel clears it
-  bool judged_ = false, inClip_ = true;  // what the panel last found
+  bool changed_ = true;  // since its panel last drew it; the panel clears it
+  bool inClip_ = true;   // what the panel last found
 };
 
 // The box around all active widgets on and below an object, relative to "relativeTo" (the object itself when none).
@@ -130,8 +138,9 @@ class Panel : public Component {
   void WorldCorners(Vec3 corners[4]) const;  // of the clip; without one, of the screen
   bool IsVisible(const Widget* widget) const;
 
-  void Refresh();  // judge visibility and rebuild what has changed, now
-  void Rebuild();  // build everything anew at the next drawing
+  void Refresh();                // judge visibility and rebuild what has changed, now
+  void Rebuild();                // build everything anew at the next drawing
+  const Composer* Shot() const;  // what is drawn; none: nothing
 
   std::vector<PanelFollower*>& Followers() { return followers_; }
   const std::vector<Widget*>& Widgets() const { return widgets_; }
@@ -145,11 +154,9 @@ class Panel : public Component {
 
  private:
   friend class Widget;
-  friend class Screen;
   friend class ScenePass;
   void Sort();
   void ClipChanged();
-  const Composer* Shot(Rect& scissor) const;  // what is drawn, and where (pixels, y down); none: nothing
   int depth_ = 0;
   float alpha_ = 1;
   bool clips_ = false;
@@ -184,27 +191,21 @@ class Sprite : public Widget {
   using Kind = PictureLook::Kind;
   using Fill = PictureLook::Fill;
   const std::string& SpriteName() const { return sprite_; }
-  void SetSpriteName(const std::string& name);  // unknown: nothing drawn, size kept
+  void SetSpriteName(const std::string& name) { Set(sprite_, name); }  // unknown: nothing drawn, size kept
   std::shared_ptr<Atlas> GetAtlas() const;
-  void SetAtlas(const std::string& name);
+  void SetAtlas(const std::string& name) { Set(atlas_, name); }
   Kind GetKind() const { return look_.kind; }
-  void SetKind(Kind kind);
-  void SetFillAmount(float amount);
+  void SetKind(Kind kind) { Set(look_.kind, kind); }
+  void SetFillAmount(float amount) { Set(look_.amount, Clamp01(amount)); }
   void SetFill(Fill fill, bool inverted);
   void SetMirrored(bool horizontally, bool vertically);
   void NaturalSize();  // takes the picture's own size
   const std::string& Shader() const { return look_.shader; }
-  void SetShader(const std::string& shader);  // "" or "grey"
+  void SetShader(const std::string& shader) { Set(look_.shader, shader); }  // "" or "grey"
   void Draw(Geometry& geometry) override;
   void Settings(Fields& fields) override;
 
- protected:
-  template <class T>
-  void Set(T& member, const T& value) {
-    if (member == value) return;
-    member = value;
-    Changed();
-  }
+ private:
   std::string atlas_, sprite_;
   PictureLook look_;
 };
@@ -213,8 +214,7 @@ class Sprite : public Widget {
 class TextureView : public Widget {
  public:
   std::shared_ptr<Texture> GetTexture() const { return texture_; }
-  void SetTexture(std::shared_ptr<Texture> texture);  // none clears it
-  void SetShader(const std::string& shader);
+  void SetTexture(const std::shared_ptr<Texture>& texture) { Set(texture_, texture); }  // none clears it
   void Draw(Geometry& geometry) override;
   void Settings(Fields& fields) override;  // picture=<file below content/art>
   void SettingsChanged() override;
@@ -231,9 +231,6 @@ class FrameAnimation : public Component {
   std::vector<std::string> frames;  // written out; else prefix0, prefix1 ...
   int count = 0, framesPerSecond = 30;
   bool loop = true;
-  void Play();
-  void Pause();
-  void Restart();
   bool IsPlaying() const { return playing_; }
   void Enabled() override;
   void Updated() override;

@@ -122,14 +122,8 @@ struct Inputs : Labels {
     label->SetText("Your name");
     object->Add<BoxArea>()->size = {200, 50};
     input = object->Add<Input>();
-    input->onChange.Add([this] {
-      ++changes;
-      EXPECT_EQ(Input::Current(), input);
-    });
-    input->onSubmit.Add([this] {
-      ++submits;
-      EXPECT_EQ(Input::Current(), input);
-    });
+    input->onChange.Add([this] { ++changes; });
+    input->onSubmit.Add([this] { ++submits; });
     TouchSystem::Select(object);
   }
   // The part of the text that the label has room for.
