@@ -72,7 +72,8 @@ class LongPlayTest : public OfferTest {
     std::cout << "kB: " << testing::PrintToString(heap) << std::endl;
     EXPECT_LE(objects[9], objects[1]) << testing::PrintToString(objects);
     EXPECT_LE(listeners[9], listeners[1]) << testing::PrintToString(listeners);
-    EXPECT_LE(heap[9], heap[1] + kSlack);
+    // What lies there once, as another sheet for small pictures, is no leak: that grows in both halves.
+    EXPECT_LE(std::min(heap[5] - heap[1], heap[9] - heap[5]), kSlack / 2);
   }
 };
 
