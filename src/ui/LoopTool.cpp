@@ -306,6 +306,7 @@ void LoopTool::FollowView() {
 // Where the data ends there may be fewer rows than the view holds: those before them fill it.
 void LoopTool::FillView() {
   HOTFIX(this);
+  _unmeasured |= !Object()->ActiveInHierarchy();
   if (dList.empty() || !panel || _unmeasured || !IsAtEnd(false)) return;
   const Vec2 view = panel->ClipSize();
   for (int n = 0; n < kCatchUp && !IsAtEnd(true); ++n) {

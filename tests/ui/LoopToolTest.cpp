@@ -175,6 +175,12 @@ TEST_F(Listing, WhatHappensToAHiddenListIsSeenWhenItIsShown) {
   Frames(10);
   EXPECT_EQ(Live().back(), 11);
   EXPECT_EQ(At(-215), 11);
+  // Or while the window's size is changed.
+  tab->SetActive(false);
+  App::Get().SetScreenSize(720, 1600);
+  tab->SetActive(true);
+  Frames(10);
+  EXPECT_EQ(At(-215), 11);
   float above = 0;
   for (LoopItem* row : list->GetItemList<LoopItem>()) {
     EXPECT_NEAR(row->Size().y, row->Index() % 3 ? 36 : 108, 0.1f);
