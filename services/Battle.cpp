@@ -79,8 +79,9 @@ Outcome Reckon(const Side& side, const Ranks& ranks, const Side& enemy, const Ra
       record.set_alive_num(count - fallen);
       record.set_hurt_num(fallen - dead);
       record.set_dead_num(dead);
-      outcome.powerBefore += std::llround(count * double(SoldierRow(kind).fight()));
-      outcome.powerLost += std::llround(fallen * double(SoldierRow(kind).fight()));
+      const int64_t power = int(SoldierRow(kind).fight());  // whole points for each soldier, as the march window counts
+      outcome.powerBefore += count * power;
+      outcome.powerLost += fallen * power;
     }
   return outcome;
 }

@@ -133,7 +133,7 @@ void TellContest(Player& p) {
   p.Push(push);
 }
 
-// Not to those who have rested in this round, however far they once came.
+// Not to those who have won nothing in this round, however far they once came.
 void SendPrizes(const ActivityPveRangePB& band, const std::vector<Player*>& lords, const ItemList& prize) {
   const auto content =
       band.type() == int(RankedBy::Stages) ? MailContentType::PVELevelRank : MailContentType::PVEScoreRank;

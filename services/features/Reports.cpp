@@ -49,16 +49,6 @@ std::map<int, SoldierRecord> SumByKind(const Outcome& outcome) {
   return sums;
 }
 
-// As the march window counts it: whole points for each soldier, and the companions'.
-int64_t PowerOf(const Side& side) {
-  int64_t power = 0;
-  for (const Party& party : side.parties) {
-    for (auto [kind, count] : party.troops) power += int64_t(count) * int(SoldierRow(kind).fight());
-    if (party.pet) power += party.pet->power();
-  }
-  return power;
-}
-
 // Residents read nothing.
 void Deliver(Realm& realm, int player, const Mail& mail) {
   if (Player* reader = realm.Find(player); reader && !reader->isResident) SendMail(*reader, mail);
@@ -109,10 +99,10 @@ void ReportHunt(const Battle& battle) {
     *report.mutable_pos() = PositionOf(battle.tile);
     report.set_monster_id(battle.row.id());
     const Outcome own{.records = {result.attacker.records[i]}};
-    double powerLost = 0;
+    int64_t powerLost = 0;
     for (const SoldierRecord& record : own.records[0])
-      powerLost += double(SoldierRow(record.cfg_id()).fight()) * (record.hurt_num() + record.dead_num());
-    report.set_lost_power(Capped(std::llround(powerLost)));
+      powerLost += int64_t(SoldierRow(record.cfg_id()).fight()) * (record.hurt_num() + record.dead_num());
+    report.set_lost_power(Capped(powerLost));
     report.set_lost_soldier(own.Sum(&SoldierRecord::dead_num));
     report.set_injured_soldier(own.Sum(&SoldierRecord::hurt_num));
     report.set_alive_solider(own.Sum(&SoldierRecord::alive_num));
@@ -179,7 +169,10 @@ MailFighterInfo FighterOf(Realm& realm, const Side& side, const Outcome& outcome
   fighter.set_icon(leader.icon());
   if (!side.Leader() && !kinds.empty()) fighter.set_cfg_id(kinds.begin()->first);
   if (!side.parties.empty() && side.parties.front().pet) *fighter.mutable_petinfo() = *side.parties.front().pet;
-  fighter.set_power(Capped(PowerOf(side)));
+  int64_t power = outcome.powerBefore;
+  for (const Party& party : side.parties)
+    if (party.pet) power += party.pet->power();
+  fighter.set_power(Capped(power));
   *fighter.mutable_pos() = PositionOf(tile);
 
   int trapsLost = 0, trapsLeft = 0;
