@@ -180,11 +180,9 @@ class UnionApproveMemberWnd : public UnionFullScreen {
   void OnInit() override {
     HOTFIX(this);
     InitTitleBar("Top", "LMshenqing");
-    Caption(Trans()["emptyLbl"], "NoDataTip");
   }
   void Refresh(int count) {
     HOTFIX(this, count);
-    Trans()["emptyLbl"].SetActiveSelf(count == 0);
     if (LoopTool* list = Trans()["scrollViewBg/scrollView/loopTool"].loopTool()) list->Init(count);
   }
 };

@@ -278,11 +278,9 @@ class UnionInviteWindow : public UnionFullScreen {
   void OnInit() override {
     HOTFIX(this);
     InitTitleBar("Top", "LMyaoqing");
-    Caption(Trans()["emptyLbl"], "NoMail_Message");
   }
   void RefreshWindow(int count) {
     HOTFIX(this, count);
-    Trans()["emptyLbl"].SetActiveSelf(count == 0);
     if (LoopTool* list = Trans()["scrollViewBg/scrollView/loopTool"].loopTool()) list->Init(count);
   }
 };
