@@ -13,6 +13,8 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/settings/SetDataMgr.h"
 #include "model/social/MailNotifyPublic.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Union.pb.h"
 #include "state/UserDataMgr.h"
 #include "ui/DotMgr.h"
 #include "util/DataUtil.h"
@@ -240,7 +242,8 @@ class UnionMainMediator : public WindowMediator<UnionMainMediator, UnionMainWind
  private:
   void HandleShowUnionMainWnd() {
     HOTFIX(this);
-    UnionProxy::Instance()->SendUnionReq();
+    // Who has just joined may hear of it from two sides.
+    if (!Net::IsOpen<PB::Proto::MyUnionReq>()) UnionProxy::Instance()->SendUnionReq();
   }
   void HandleUpdateUnionMainView(const UnionInfoPtr& info) {
     HOTFIX(this, info);

@@ -165,7 +165,7 @@ void UnionProxy::HandleApplyResp(const ApplyResp& resp) {
 
 void UnionProxy::SendUnionReq() {
   HOTFIX(this);
-  if (!Net::IsOpen<MyUnionReq>()) SendRequest(MyUnionReq());
+  SendRequest(MyUnionReq());
 }
 
 void UnionProxy::HandleUnionResp(const MyUnionResp& resp) {
