@@ -195,6 +195,7 @@ const Feature lions([] {
   On([](Player& p, const LionRenameReq& ask, LionRenameRsp& answer) {
     Lion& lion = LionNamed(p, ask.lion_id());
     Require(IsName(ask.name()));
+    Require(ask.name() != lion.name, kNoChange);
     TakeOrBuy(p, kLionNameItem);
     answer.set_lion_id(kLionId);
     answer.set_name(lion.name = ask.name());
