@@ -1,6 +1,8 @@
 // Another name, or another short name. Both cost the same.
 
 #include "alliance/manage/UnionSettingMediator.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/Union.pb.h"
 #include "ui/Helper.h"
 #include "util/StrUtil.h"
 #include "util/Utf16.h"
@@ -54,6 +56,7 @@ class UnionRenamePopup : public Mediated<UIPopup> {
   }
   void OnOk() {
     HOTFIX(this);
+    if (Net::IsOpen<PB::Proto::UnionAttrModifyReq>()) return;
     if (UnionProxy::Instance()->GetCurGold() < Price()) return Helper::GoldUnEnough();
     UIMgr::Instance()
         ->MsgBox(Format(UIUtil::XLAT(TextKeys().question), Price()))
