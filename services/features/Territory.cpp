@@ -192,14 +192,30 @@ int64_t GatheredBy(March& march) {
                                         : share.planned;
 }
 
+float PaceIn(const Thing& mine, Player& p) {
+  return float(std::max(Attribute(p, kSuperGatherSpeed + mine.row->child() - kFirstSuperMine), 1)) / 3600;
+}
+
+// From now on as fast as he does it now, as in a field.
+void FollowAttributes(Player& p) {
+  for (March* march : MarchesOf(p)) {
+    Thing* mine = march->phase == March::Phase::Staying ? World(p).Find(march->target) : nullptr;
+    Share& share = march->Of<Share>();
+    if (!mine || !IsSuperMine(*mine) || !share.speed || share.speed == PaceIn(*mine, p)) continue;
+    const int64_t gathered = GatheredBy(*march);
+    share.speed = PaceIn(*mine, p);
+    Stay(*march, int(std::ceil(double(share.planned) / share.speed - 0.001)),
+         int(std::lround(double(gathered) / share.speed)));
+  }
+}
+
 void GatherInMine(March& march, Thing& mine) {
   if (!IsSuperMine(mine) || !IsFinished(mine) || !IsHis(march.Owner(), mine)) return;
   int64_t free = mine.Of<Stock>().amount;
   for (March* other : StayingAt(march.realm, mine.id)) free -= other->Of<Share>().planned;
   Share& share = march.Of<Share>();
   share.planned = std::min(march.Load(), free);
-  share.speed =
-      float(std::max(Attribute(march.Owner(), kSuperGatherSpeed + mine.row->child() - kFirstSuperMine), 1)) / 3600;
+  share.speed = PaceIn(mine, march.Owner());
   if (share.planned < 1) return;
   Stay(march, int(std::ceil(double(share.planned) / share.speed - 0.001)));
   Review(march.realm, mine.id);
@@ -295,6 +311,7 @@ const Feature territory([] {
   On(ReadBuilding);
   On(ReadTroops);
   On(ReadSuperMine);
+  OnAttributesChanged(FollowAttributes);
   On([](Player& p, const BuildingReq& ask, BuildingResp& answer) {
     SendWorkers(p, ask.id(), TroopsOf(ask.soldiers()), ask.take_pet_id(), false);
     answer.set_id(ask.id());
