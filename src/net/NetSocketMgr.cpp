@@ -33,7 +33,7 @@ struct NetSocketMgr::Kind {
 namespace {
 
 constexpr size_t kMessageRoom = 4096;
-constexpr double kPatience = 10;  // seconds until a request counts as lost
+constexpr double kPatience = 10;  // seconds until a request counts as lost, without those in the background
 
 // Whoever says a thing twice means it, or sends two equal marches; a favourite is turned over each time. With every
 // request for a view, what has come of the one before is thrown away.
@@ -98,7 +98,7 @@ void NetSocketMgr::SendRequest(const Message& request, ConnectType socketType) {
   std::shared_ptr<Message> copy(request.New());
   copy->CopyFrom(request);
   unanswered_.push_back(
-      {std::move(copy), std::move(frame), answer->id, count_, socket->Number, Engine::Clock::RealTime()});
+      {std::move(copy), std::move(frame), answer->id, count_, socket->Number, Engine::Clock::TrueGameTime()});
 }
 
 void NetSocketMgr::AddMapping(const Message& requestClass, const Message& replyClass, Handler callback) {
@@ -182,14 +182,17 @@ void NetSocketMgr::EndAnswer() {
   beingAnswered_ = {};
 }
 
-// A dead line answers none.
+// A dead line answers none. Whoever waits for what counts as lost may ask again, or his button would stay off.
 const std::vector<NetSocketMgr::Sent>& NetSocketMgr::Unanswered() {
   HOTFIX(this);
   const auto socket = SocketController::Instance()->GameSocket();
   const int connection = socket && socket->IsConnected() ? socket->Number : 0;
-  std::erase_if(unanswered_, [&](const Sent& sent) {
-    return sent.connection != connection || Engine::Clock::RealTime() - sent.time >= kPatience;
-  });
+  std::erase_if(unanswered_, [&](const Sent& sent) { return sent.connection != connection; });
+  while (!unanswered_.empty() && Engine::Clock::TrueGameTime() - unanswered_.front().time >= kPatience) {
+    const int lost = unanswered_.front().number;
+    unanswered_.erase(unanswered_.begin());
+    OpenRequest::OnAnswered(lost, /*isRefused=*/true);
+  }
   return unanswered_;
 }
 

@@ -122,6 +122,33 @@ TEST_F(SessionTest, WhatBecomesOfARequestIsToldToItsOwner) {
   EXPECT_EQ(std::ranges::count_if(requests, &OpenRequest::IsOpen), 1);
 }
 
+TEST_F(SessionTest, ALateAnswerCountsAndOneThatNeverComesFreesTheButton) {
+  EnterGame();
+  OpenRequest request;
+  int undone = 0;
+  const auto ask = [&] {
+    EXPECT_TRUE(request.Begin([&] { ++undone; }));
+    GameServerProxy::Instance()->SendSubmitPushPlayerIdReq("a");
+    services->Settle();
+  };
+  ask();
+  Engine::Clock::Advance(15);  // in the background; on his return the heart beats before the answer is read
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  EXPECT_TRUE(request.IsOpen());
+  Settle();
+  EXPECT_FALSE(request.IsOpen());
+  EXPECT_EQ(undone, 0);
+
+  services->faults.silentId = SubmitPushPlayerIdReq::ID;
+  ask();
+  Play(4);
+  services->With(10001, [](Services::Player& p) { p.Push(KickOutPush()); });  // the line is alive
+  Play(7);
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  EXPECT_FALSE(request.IsOpen());
+  EXPECT_EQ(undone, 1);
+}
+
 TEST_F(SessionTest, ASecondTapBeforeTheAnswerSendsNothing) {
   const auto sent = [this](std::initializer_list<const char*> ids) {
     for (const char* id : ids) GameServerProxy::Instance()->SendSubmitPushPlayerIdReq(id);
