@@ -450,19 +450,23 @@ bool Driver::Click(const Words& w) {
   if (w.size() > 2) {  // rows of a list have one name, and the player goes by what they say
     std::string others;
     const Wording wanted(w[2]);
+    const auto rowOf = [&](SceneObject* said) {  // that has the wanted node; a heading may say the same and has none
+      while (said && w.size() > 4 && !said->Find(w[4])) said = said->Parent();
+      return said;
+    };
     SceneObject *found = nullptr, *partly = nullptr;
     for (Label* label : target->GetAllBelow<Label>()) {
       const std::string text = StripMarkup(label->Text());
       if (!TouchSystem::Hit(MiddleOf(label->Object()))) continue;  // scrolled out of sight
-      if (!found && wanted.Is(text)) found = label->Object();
-      if (!partly && wanted.IsIn(text)) partly = label->Object();
+      if (!rowOf(found) && wanted.Is(text)) found = label->Object();
+      if (!rowOf(partly) && wanted.IsIn(text)) partly = label->Object();
       others += (others.empty() ? "\"" : ", \"") + text + "\"";
     }
     if (!found) found = partly;
     if (!found) return Fail("nothing in " + w[1] + " says \"" + w[2] + "\", but " + others);
     target = found;
     if (w.size() > 4) {
-      while (target && !target->Find(w[4])) target = target->Parent();
+      target = rowOf(found);
       if (!target) return Fail("what says \"" + w[2] + "\" has no " + w[4]);
       target = target->Find(w[4]);
     }
