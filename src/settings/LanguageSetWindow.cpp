@@ -27,6 +27,7 @@ void SwitchLanguageTo(int language) {
   if (!record || Net::SocketController::Instance()->IsReconnect()) return;
   record->set_using_language(language);
   SetProxy::Instance()->SendSystemSetReq();
+  if (Net::SocketController::Instance()->IsReconnect()) return;  // the request has found the line dead
   LocalizationMgr::SetType(LanguageType(language));
   UIMgr::Instance()->CloseAll();
   ObjectPool::PoolMgr::Instance()->DestroyPool(PoolType::UI);  // parked rows keep their captions
