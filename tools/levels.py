@@ -368,8 +368,8 @@ def alliance_buttons(kind, is_ours, occupy, state):
 
 
 def world():
-    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + (lv - 1) // 6}", Range=2,
-                    Icon=f"Castle{1 + (lv - 1) // 6}",
+    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + min(lv, 29) // 6}", Range=2,
+                    Icon=f"Castle{1 + min(lv, 29) // 6}",
                     Type=2, lv=lv, Child=0)
             for lv in LEVELS[1:]]
     stocks, monsters = [], []
