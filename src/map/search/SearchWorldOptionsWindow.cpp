@@ -117,12 +117,11 @@ void SearchWorldOptionsWindow::UpdateSearchLevelLimitUI(SearchType kind) {
   if (isFight) {
     const int beaten = kind == SearchType::YeWaiDiBing ? user->KillMonsterMaxLv() : user->KillCampsiteMaxLv();
     level = std::min(beaten + 1, search->KillMonsterMaxLv);
-  }
-  level = std::clamp(level, 1, max);
-  Trans()["Background/SearchLevel/SearchLvlNum/LabelMaxLvl"].SetText(Format("/{0}", max));
-  if (isFight)
     Trans()["Background/SearchButton/LabelMaxLevel"].SetText(
         LocalizationMgr::ConcatLanguageText("{0} {1}", UIUtil::XLAT("MaxChanllengeLevel"), std::to_string(level)));
+  }
+  level = std::clamp(level, 1, max);  // he may hunt higher ones than his castle lets him search for
+  Trans()["Background/SearchLevel/SearchLvlNum/LabelMaxLvl"].SetText(Format("/{0}", max));
   Trans()["Background/LabelTitle"].SetText(UIUtil::XLAT(allTypes[int(kind)].title));
   UpdateUserInputLevel(level, max);
 }
