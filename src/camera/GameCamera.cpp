@@ -141,8 +141,10 @@ bool GameCamera::IsSecondTap(const Gesture& gesture) {
   constexpr float kSamePlace = 40;    // units
   const double now = Engine::Clock::RealTime(), since = now - std::exchange(_lastTapTime, now);
   const Gesture before = std::exchange(_lastTap, gesture);
-  return since <= kDoubleTap && before.hit.SameAs(gesture.hit) &&
-         (gesture.position - before.position).Length() <= kSamePlace * Engine::Screen::UnitPixels();
+  if (since > kDoubleTap || (gesture.position - before.position).Length() > kSamePlace * Engine::Screen::UnitPixels())
+    return false;
+  // The first may have moved the camera, or shown another scene: what lies there now gets no tap either.
+  return before.hit.SameAs(gesture.hit) || !(before.hit == SceneCamera->Pick(before.position));
 }
 
 void GameCamera::OnTapEvent(const Gesture& gesture) {
