@@ -32,6 +32,7 @@ struct Tap {
   double time = -1;
   Vec2 place;
   Ref<SceneObject> target;
+  bool ledOut = false;
 } sTap;
 
 }  // namespace
@@ -172,6 +173,11 @@ bool IsStray(const Touch& t) {
   return !sTap.target.SameAs(t.pressed) && !(sTap.target && sTap.target == TouchSystem::Hit(sTap.place));
 }
 
+bool LeadsOut(const Ref<SceneObject>& object) {
+  const auto* area = object ? object->Get<TouchArea>() : nullptr;
+  return area && area->leadsOut;
+}
+
 void Press(const Touch& t) {
   if (!(sSelected == t.pressed)) TouchSystem::Select(nullptr);
   Tell(t.pressed, "OnPress", [](TouchListener& l) { l.OnPress(true); });
@@ -180,7 +186,9 @@ void Press(const Touch& t) {
 void End(Touch& t, bool isLifted) {
   sInputTime = Clock::RealTime();
   const bool mayClick = isLifted && !t.stray;
-  if (isLifted && !t.dragging) sTap = {sInputTime, t.position, t.stray ? sTap.target : t.pressed};
+  const bool leadsOut = LeadsOut(t.pressed);  // who hammers on what has opened a window doesn't want to leave it
+  if (isLifted && !t.dragging && !(t.stray && leadsOut && sTap.ledOut))
+    sTap = {sInputTime, t.position, t.stray ? sTap.target : t.pressed, t.stray ? sTap.ledOut : leadsOut};
   if (t.stray && !t.dragging) t.pressed = nullptr;  // it never heard of the touch
   t.down = false;
   sCurrent = &t;

@@ -13,6 +13,7 @@ class TouchArea : public Component {
  public:
   virtual bool Contains(Vec3 local) const = 0;
   bool followsWidget = false;  // takes the size and place of the widget beside it
+  bool leadsOut = false;       // of quick taps, each second one counts: who hammers there leaves window after window
   void Enabled() override;
   void Disabled() override;
 };

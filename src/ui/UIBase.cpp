@@ -26,6 +26,10 @@ Widget* AddMask(SceneObject* window, SceneObject* target) {
   return widget;
 }
 
+void LeadOut(SceneObject* button) {
+  if (auto* area = button->Get<TouchArea>()) area->leadsOut = true;
+}
+
 const Script::Expose<FindNoder> kScript = Script::Expose<FindNoder>("Trans", &FindNoder::Trans);
 
 }  // namespace
@@ -98,6 +102,7 @@ bool UIBase::StepBack() {
 void UIBase::AddWayOut(std::string_view button) {
   HOTFIX(this, button);
   waysOut_.emplace_back(button);
+  if (SceneObject* node = Object()->Find(button)) LeadOut(node);
 }
 
 bool UIBase::PressWayOut() {
@@ -200,8 +205,10 @@ void UIPopup::Created() {
   HOTFIX(this);
   mUIType = UIType::Popup;
   FindNoder::Created();
-  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot()))
+  if (Widget* mask = AddMask(Object(), UIMgr::Instance()->uiRoot())) {
     UITransEvent::Get(mask->Object())->onClick.Set({this, &UIPopup::OnMaskClick});
+    LeadOut(mask->Object());
+  }
 }
 
 void UIPopup::OnMaskClick() {

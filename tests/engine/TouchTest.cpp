@@ -243,6 +243,25 @@ TEST_F(Touches, TheSecondTapOfADoubleOneIsForNobodyElse) {
   EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(Touches, OfQuickTapsOnWhatLeadsOutEachSecondOneCounts) {
+  int depth = 0;
+  for (const char* name : {"1", "2", "3", "4"}) {
+    SceneObject* back = Listening(name, {}, ++depth);
+    back->Get<TouchArea>()->leadsOut = true;
+    back->Get<Ear>()->onClick = [](SceneObject* o) { o->Destroy(); };
+  }
+  for (int i = 0; i < 5; ++i) Tap({}), Frames(12);
+  EXPECT_EQ(Heard(),
+            "4.press 4.release 4.select 4.click 3.press 3.release 3.select 3.click 2.press 2.release 2.select 2.click");
+
+  SceneObject* back = root->Find("1");
+  back->SetActive(false);
+  Listening("opener", {})->Get<Ear>()->onClick = [&](SceneObject*) { back->SetActive(true); };
+  Frames(30);
+  for (int i = 0; i < 5; ++i) Tap({}), Frames(12);
+  EXPECT_EQ(Heard(), "opener.press opener.release opener.select opener.click");
+}
+
 TEST_F(Touches, WhoHasMissedSomethingHitsItWithTheNextTap) {
   Area("ground", root, {}, 700, 700);
   Listening("button", {}, 5);
