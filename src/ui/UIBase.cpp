@@ -129,10 +129,11 @@ void UIBase::InitHelp(const std::string& pathName) {
     sprite->SetDepth(100);
     SceneObject* window = Object();
     const int width = sprite->Width(), height = sprite->Height();
-    sprite->SetAnchors(
-        {.left = {window, 0, 205}, .right = {window, 0, 151}, .bottom = {window, 1, -58}, .top = {window, 1, -8}});
-    sprite->SetAnchors({});  // they only say where; kept, they would squeeze it each time the window is shown
-    sprite->SetSize(width, height);
+    const int left = 178 - width / 2, bottom = -33 - height / 2;  // it stays there when the window's height changes
+    sprite->SetAnchors({.left = {window, 0, left},
+                        .right = {window, 0, left + width},
+                        .bottom = {window, 1, bottom},
+                        .top = {window, 1, bottom + height}});
   }
   UITransEvent::Get(button)->onClick.Set({this, [pathName] {
                                             const auto row = TableDataMgr::GetTable<PB::Table::AIHelpLinkTable>();

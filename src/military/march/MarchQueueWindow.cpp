@@ -3,6 +3,7 @@
 #include "config/TableDataMgr.h"
 #include "config/WorldTables.h"
 #include "core/GameDefine.h"
+#include "engine/App.h"
 #include "map/MapMarchMgr.h"
 #include "map/MapScenceController.h"
 #include "model/map/MapNotifyPublic.h"
@@ -196,6 +197,7 @@ void MarchQueueWindow::OnInit() {
   HOTFIX(this);
   Trans()["SpriteExtra"].SetActiveSelf(false);
   Trans()["SpriteExtra"].SetOnClick({this, &MarchQueueWindow::OnTabClick});
+  App::Get().onScreenSize.Add({this, &MarchQueueWindow::UpdateSpriteExtra});
   loopTool = Trans()["MarchQueueScrollView/Grid"].loopTool();
   height = 10 + float(Trans()["MarchQueueScrollView/Grid/Item/MarchProgressBar/Background"].widget()->Height());
   if (auto* area = Trans()["MarchQueueScrollView"].GetComponent<Engine::TouchArea>())
