@@ -208,6 +208,11 @@ void TableDataMgr::Load(Delegate<void(bool)> loadCallback, Delegate<void(int, in
                                        if (load != loads_) return;
                                        if (!ok) {
                                          if (Source.release) Source.onDamaged();
+                                         // He is told in words, even if these were damaged.
+                                         for (auto& [tag, table] : _loadPreDict)
+                                           if (auto own =
+                                                   Engine::ReadFile(Source.assetsFolder + "data/" + table->FileName()))
+                                             table->Decode(*own);
                                          return loadCallback(false);
                                        }
                                        cbUpdateProgress(int(++*count), int(_loadDict.Size()));
