@@ -12,7 +12,7 @@ std::string tableFolder;
 }
 
 void SetTableFolder(const std::string& folder) {
-  tableFolder = folder;
+  tableFolder = folder + "/";
 }
 
 std::string ReadBesideTables(const std::string& name) {
