@@ -63,6 +63,16 @@ std::string PlaceOf(const std::string& name) {
   return !error && place.starts_with(folder) ? place : "";
 }
 
+// Whether the device still has what its manifest names. Pictures are read before anybody could tell that they are
+// damaged, and others are drawn in their place.
+bool IsWhole(const VersionConfig& config) {
+  return std::ranges::all_of(config.filelist(), [](auto& file) {
+    std::error_code error;
+    const auto size = fs::file_size(BaseLoader::GetDevicePath() + file.name(), error);
+    return !error && (file.size() == 0 || uint64_t(file.size()) == size);
+  });
+}
+
 void DeleteFiles(const std::vector<std::string>& names) {
   std::error_code error;
   for (const std::string& name : names)
@@ -149,7 +159,7 @@ void VersionUpdateMgr::CopyBuiltInResources(Delegate<void(bool)> callback) {
       return callback(false);
     }
     cacheCfg = ReadCache();
-    cacheCfg && cacheCfg->date() >= builtinCfg->date() ? callback(true) : CopyBuiltin(callback);
+    cacheCfg && cacheCfg->date() >= builtinCfg->date() && IsWhole(*cacheCfg) ? callback(true) : CopyBuiltin(callback);
   };
   NetUWRMgr::Instance()->Get(address, {this, read}, UseNewWeb ? 3 : 0);
 }
@@ -227,7 +237,8 @@ void VersionUpdateMgr::UpdateTo(std::unique_ptr<VersionConfig> remote) {
   auto& all = *remoteCfg->mutable_filelist();
   const bool isProven =
       std::none_of(all.begin(), all.end(), [](auto& file) { return IsScript(file) && file.md5().empty(); });
-  if (all.empty() || !isProven) {
+  // Whoever took an older one over would be sent to the store by the next start.
+  if (all.empty() || !isProven || IsOlder(remoteCfg->version(), cacheCfg->version(), 3)) {
     Fail("The manifest of the update is not one to follow");
     return OnAllStepComplete(StepEndEnum::UpdateError);
   }
@@ -310,6 +321,8 @@ void VersionUpdateMgr::OnDownloaded(BundleFileInfo* file, const WebRequest& answ
       return StartDownloads();
     }
     wrong = Format("url {0} error:{1}", answer.Url(), answer.Failed() ? answer.Error() : "nothing came");
+  } else if (file->size() > 0 && uint64_t(file->size()) != bytes.size()) {  // nobody would read it later
+    wrong = Format("{0} has {1} bytes, not {2}", file->name(), bytes.size(), file->size());
   } else if (!CheckFileMd5(*file, bytes)) {
     wrong =
         Format("{0} Invalid Md5, local:{1}, remote:{2}", file->name(), VersionUtil::GetMemoryMd5(bytes), file->md5());
@@ -322,6 +335,8 @@ void VersionUpdateMgr::OnDownloaded(BundleFileInfo* file, const WebRequest& answ
   d.isGood &= wrong.empty();
   LoadingMgr::Instance()->SetProgress(float(++d.count) * d.share / float(d.all.size()));
   if (d.count < d.all.size()) return StartDownloads();
+  std::error_code error;
+  if (!d.isGood) fs::remove_all(WaitingFolder(), error);  // what has come would only fill the device
   const auto finished = d.finished;
   finished(d.isGood);
 }

@@ -80,19 +80,19 @@ TEST_F(VersionUpdate, AFirstStartCopiesWhatCameWithTheApplication) {
   EXPECT_EQ(VersionMgr::LoacalVersion, config->version());
 
   // The next start leaves everything alone; one after a crash begins anew, and the player's account is still there.
-  const std::string some = config->filelist(0).name();
-  WriteFile(device + some, "mine");
+  const std::string some = config->filelist(0).name(), mine(Held(some).size(), '-');
+  WriteFile(device + some, mine);
   EXPECT_TRUE(Copy());
-  EXPECT_EQ(Held(some), "mine");
+  EXPECT_EQ(Held(some), mine);
   for (std::string damaged : {manifest.substr(0, manifest.size() / 2), std::string(),
                               std::string(R"({"Date":2000000000,"FileList":[{"Name":"../x"}]})")}) {
     WriteFile(device + "versionconfig.json", damaged);
     EXPECT_TRUE(Copy());
-    EXPECT_NE(Held(some), "mine");
+    EXPECT_NE(Held(some), mine);
     EXPECT_EQ(Held("login.data"), "me");
   }
-  EXPECT_FALSE(updater->IsIntact(some, "mine"));
-  EXPECT_TRUE(updater->IsIntact("data/unknown", "mine"));
+  EXPECT_FALSE(updater->IsIntact(some, mine));
+  EXPECT_TRUE(updater->IsIntact("data/unknown", mine));
 }
 
 TEST_F(VersionUpdate, OnlyWhatChangedIsFetched) {

@@ -149,7 +149,9 @@ TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
   EnterCity();
   const std::string script = App::Get().WritableFolder() + "lua/hotfixluaenter.lua.bytes";
   ASSERT_TRUE(std::ifstream(script).good());
-  std::ofstream(script) << "hotfix('UserDataMgr', 'IsSelf', function() return true end)";
+  std::string forged = "hotfix('UserDataMgr', 'IsSelf', function() return true end)";
+  forged.resize(std::filesystem::file_size(script), ' ');  // one of another size is replaced before anybody reads it
+  std::ofstream(script) << forged;
   errors.clear();
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   Do("wait closed \"Loading Panel\" 30");
@@ -173,7 +175,8 @@ TEST_F(ReleaseTest, ADamagedTableIsMended) {
   EnterCity();
   const std::string table = App::Get().WritableFolder() + "data/itempb.data";
   ASSERT_TRUE(std::ifstream(table).good());
-  std::ofstream(table) << "damaged";
+  const std::string damaged(std::filesystem::file_size(table), '-');
+  std::ofstream(table) << damaged;
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   Do("wait window MessageBoxNoTitle 30");
   EXPECT_EQ(Do("text MessageBoxNoTitle/LabelMsg"), UIUtil::XLAT("Loading_FailTips3"));
