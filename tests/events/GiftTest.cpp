@@ -3,6 +3,7 @@
 #include "EventTest.h"
 #include "config/ActivityTables.h"
 #include "config/TableDataMgr.h"
+#include "config/WelfareTables.h"
 #include "model/events/GiftBagDataMgr.h"
 #include "model/events/GiftBagNotifyPublic.h"
 #include "model/events/WishTreeDataMgr.h"

@@ -6,6 +6,7 @@
 #include "model/social/MailBase.h"
 #include "model/social/MailMgr.h"
 #include "net/MailContentType.h"
+#include "services/City.h"
 #include "services/Items.h"
 #include "services/Territory.h"
 #include "ui/UIUtil.h"

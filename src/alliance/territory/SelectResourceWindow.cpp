@@ -17,6 +17,7 @@
 #include "util/StrUtil.h"
 #include "util/Whole.h"
 #include "widgets/Captions.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 

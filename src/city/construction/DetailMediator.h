@@ -8,6 +8,12 @@
 
 namespace KorvGame {
 
+namespace PB::Table {
+class BuildLvPB;
+class BuildPB;
+}  // namespace PB::Table
+using PB::Table::BuildLvPB, PB::Table::BuildPB;
+
 class MoreInfoBuilder;
 
 class DetailMediator : public BaseMediator<DetailMediator, UIBase> {

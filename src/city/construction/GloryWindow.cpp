@@ -8,6 +8,7 @@
 #include "model/city/RingButtons.h"
 #include "net/NetNotifyPublic.h"
 #include "net/NetSocketMgr.h"
+#include "protocol/City.pb.h"
 #include "state/ServerDataMgr.h"
 #include "ui/AudioManager.h"
 #include "ui/UIMgr.h"

@@ -9,6 +9,13 @@
 
 namespace KorvGame {
 
+namespace PB::Table {
+class BuildLvPB;
+class BuildPB;
+class ItemField;
+}  // namespace PB::Table
+using PB::Table::BuildLvPB, PB::Table::BuildPB;
+
 class UpgradeWindow;
 
 struct UpgradeVO {

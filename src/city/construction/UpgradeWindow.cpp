@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "assets/PoolMgr.h"
+#include "config/records/CellRecords.pb.h"
 #include "core/NotifyPublic.h"
 #include "model/city/CityMgr.h"
 #include "state/ServerDataMgr.h"

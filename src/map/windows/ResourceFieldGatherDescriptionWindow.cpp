@@ -1,5 +1,6 @@
 // Explains what it means to gather on a free field, and to take one from somebody else.
 
+#include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "model/map/MapDataUtil.h"
 #include "model/map/MapNotifyPublic.h"

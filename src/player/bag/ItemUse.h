@@ -8,6 +8,11 @@
 
 namespace KorvGame {
 
+namespace PB::Table {
+class ItemPB;
+}  // namespace PB::Table
+using PB::Table::ItemPB;
+
 class ItemBase;
 class ItemUse {
  public:

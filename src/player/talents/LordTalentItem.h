@@ -11,6 +11,11 @@
 
 namespace KorvGame {
 
+namespace PB::Table {
+class TalentTechTypePB;
+}  // namespace PB::Table
+using PB::Table::TalentTechTypePB;
+
 class LordTalentItem : public UIBase {
  public:
   using Row = std::shared_ptr<const TalentTechTypePB>;
