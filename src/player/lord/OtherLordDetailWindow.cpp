@@ -172,8 +172,10 @@ class OtherLordDetailMediator : public WindowMediator<OtherLordDetailMediator, O
   }
 
  private:
+  // Rankings list the player among the others.
   void HandleShow(int userID) {
     HOTFIX(this, userID);
+    if (UserDataMgr::Instance()->IsSelf(userID)) return SendNotification(NotifyPublic::SHOW_LORD_DETAIL_WIN, userID);
     HandleShowWithName(userID, "");
   }
   void HandleShowWithName(int userID, const std::string& name) {
