@@ -2,11 +2,12 @@
 
 #include <cmath>
 
+#include "config/AttrID.h"
+
 namespace KorvGame::Services {
 
 namespace {
 
-constexpr int kTroopAtkUp = 30011, kTroopDefUp = 30012, kTroopHpUp = 30013;
 constexpr int kAtkUpByType[] = {0, 30023, 30021, 30022, 30024, 30031};  // cavalry, infantry, archers, chariots, traps
 
 // A side's soldiers of one kind, whoever sent them.
@@ -24,8 +25,8 @@ Ranks RanksOf(const Side& side) {
     for (auto [kind, count] : party.troops) ranks[kind].left = ranks[kind].before += count;
   for (auto& [kind, stack] : ranks) {
     const SoldierPB& row = SoldierRow(kind);
-    const double blow = row.atk() * (1 + bonus(kTroopAtkUp) + bonus(kAtkUpByType[std::clamp(row.type(), 0, 5)]));
-    const double toughness = row.hp() * (1 + bonus(kTroopHpUp)) + row.dee() * (1 + bonus(kTroopDefUp));
+    const double blow = row.atk() * (1 + bonus(AttrID::TroopAtkUp) + bonus(kAtkUpByType[std::clamp(row.type(), 0, 5)]));
+    const double toughness = row.hp() * (1 + bonus(AttrID::TroopHpUp)) + row.dee() * (1 + bonus(AttrID::TroopDefUp));
     stack.blow = std::max(blow, 1.0);
     stack.toughness = std::max(toughness, 1.0);
   }

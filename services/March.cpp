@@ -16,7 +16,6 @@ using Phase = March::Phase;
 
 namespace {
 
-constexpr int kMarchQueueNum = 30001;
 constexpr int kFightSeconds = 2;  // any sooner, and a client whose clock lags would never show the fight
 constexpr ThingKind kAnyKind{};
 
@@ -182,7 +181,7 @@ std::vector<int> BreakUp(March& rally) {
 }
 
 void Check(Player& p, const Departure& departure, Thing* target) {
-  Require(int(MarchesOf(p).size()) < Attribute(p, kMarchQueueNum), kNoFreeMarch);
+  Require(int(MarchesOf(p).size()) < Attribute(p, AttrID::MarchQueueNum), kNoFreeMarch);
   Troops free = SoldiersAt(p, kFree);
   for (auto [kind, count] : departure.troops) Require(count > 0 && count <= free[kind] && !IsTrap(kind));
   int cap = Attribute(p, AttrID::ExpedQueueLimit);

@@ -243,8 +243,7 @@ void Muster(Player& p, const SoldierListReq& ask, SoldierListResp& answer) {
   }
   answer.set_build_id(ask.build_id());
   answer.set_outunit(int(armies.size()));
-  constexpr int kMarchesAtOnce = 30001;
-  answer.set_totalunit(Attribute(p, kMarchesAtOnce));
+  answer.set_totalunit(Attribute(p, AttrID::MarchQueueNum));
   answer.set_totalnum(Heads(heads));
   answer.set_city_soldiers_num(heads[SoldierInfo::FLAG]);
   answer.set_hospitalnum(heads[SoldierInfo::HOSPITAL] + heads[SoldierInfo::HEAL]);

@@ -17,7 +17,7 @@ using namespace PB::Table;
 
 namespace {
 
-constexpr int kMarchesAttribute = 30001, kCastleLevelsAMarch = 5;
+constexpr int kCastleLevelsAMarch = 5;
 constexpr int kPresets = 3, kRevengeSeconds = 2 * 3600;
 
 struct Presets {
@@ -299,7 +299,7 @@ void Roam(Player& resident) {
 const Feature marches([] {
   using enum MarchActionType;
   OnAttributes([](Player& p, Attributes& sum) {
-    sum[kMarchesAttribute] += p.Of<City>().Level(BuildType::Castle) / kCastleLevelsAMarch;
+    sum[AttrID::MarchQueueNum] += p.Of<City>().Level(BuildType::Castle) / kCastleLevelsAMarch;
   });
   OnEntered(TellPresets);
   On(SavePreset);

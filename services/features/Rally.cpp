@@ -21,7 +21,6 @@ using namespace PB::Proto;
 namespace {
 
 constexpr int kRallyMembers = 5, kLongestGathering = 3600;
-constexpr int kAidNumLimit = 20045;
 constexpr int kWarLogsAPage = 20, kWarLogsKept = 200;
 
 struct WarWatch {
@@ -295,7 +294,7 @@ March* GuestFrom(Realm& realm, int castle, int player) {
 
 void CheckRoom(Player& p, int castle, int heads) {
   Require(!GuestFrom(p.realm, castle, p.id), kAlreadyThere);
-  Require(GuestsAt(p.realm, castle) + heads <= Attribute(HostAt(p, castle), kAidNumLimit), kRallyFull);
+  Require(GuestsAt(p.realm, castle) + heads <= Attribute(HostAt(p, castle), AttrID::AidNumLimit), kRallyFull);
 }
 
 void SendReinforcements(Player& p, int castle, const Troops& troops, int pet) {
@@ -359,7 +358,7 @@ void AllyHunts(Player& p) {
 void AllyReinforces(Player& p) {
   const int castle = World(p).CastleOf(p).id;
   Player& ally = NearestResident(p, true, [](Player&) { return true; });
-  SendReinforcements(ally, castle, SomeTroopsOf(ally, Attribute(p, kAidNumLimit) / 4), 0);
+  SendReinforcements(ally, castle, SomeTroopsOf(ally, Attribute(p, AttrID::AidNumLimit) / 4), 0);
 }
 
 void EnemyRallies(Player& p, Player& victim) {
@@ -459,11 +458,11 @@ const Feature rallies([] {
   On([](Player& p, const DefenseInfoReq& ask, DefenseInfoResp& answer) {
     answer.set_castle_id(ask.castle_id());
     answer.set_defenders_num(GuestsAt(p.realm, ask.castle_id()));
-    answer.set_defenders_num_max(Attribute(HostAt(p, ask.castle_id()), kAidNumLimit));
+    answer.set_defenders_num_max(Attribute(HostAt(p, ask.castle_id()), AttrID::AidNumLimit));
   });
   On([](Player& p, const DefenseListReq& ask, DefenseListResp& answer) {
     answer.set_defenders_num(GuestsAt(p.realm, ask.castle_id()));
-    answer.set_defenders_num_max(Attribute(HostAt(p, ask.castle_id()), kAidNumLimit));
+    answer.set_defenders_num_max(Attribute(HostAt(p, ask.castle_id()), AttrID::AidNumLimit));
     for (const March* guest : StayingAt(p.realm, ask.castle_id()))
       *answer.add_arrived_info() = TroopOf(p.realm, guest->parties.front());
   });
