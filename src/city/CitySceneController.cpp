@@ -147,10 +147,8 @@ void CitySceneController::AfterLogin() {
     user->SetIsCityFall(false);
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("WallDefenseToZeroInfo"), MB::NO_CANCEL_COMMON).OnConfirm([] {
       const Vec2 castle = TileGridDataMgr::Instance()->SelfCastlePos();
-      AppFacade::Instance()->SendNotification(
-          MapNotifyPublic::TransmitCoordinate,
-          std::make_shared<CurrentCoordinateVO>(
-              CurrentCoordinateVO{.X = int(castle.x), .Y = int(castle.y), .IsSimulateClickTile = true}));
+      AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
+                                              PlaceOnMap(castle, /*isTapped=*/true));
     });
   }
   if (SDKMgr::Channel() == ChannelType::CafeBazaar)

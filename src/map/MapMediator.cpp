@@ -211,7 +211,7 @@ void MapMediator::HandleMapMoveCity() {
   Debuger::Log("The city is to be moved");
   if (!TileGridDataMgr::Instance()->SelfCastleCfgID()) return;
   const Vec2 tile = TileGridDataMgr::Instance()->CurrentClickTile();
-  SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(tile.x), int(tile.y)));
+  SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(tile));
   BeginPlacement(MoveCityType::Normal);
 }
 

@@ -36,8 +36,7 @@ void SettleCastleAt(const PB::Proto::Position& place) {
 
 void JumpToNewCity(const PB::Proto::Position& place) {
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
-                                          std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{
-                                              .X = place.x(), .Y = place.y(), .IsSimulateClickTile = true}));
+                                          PlaceOnMap(place.x(), place.y(), /*isTapped=*/true));
 }
 
 // Whoever marched on the old place finds nobody there.

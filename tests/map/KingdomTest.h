@@ -33,7 +33,7 @@ class KingdomTest : public GameTest {
     Do("advance 1");
   }
   void JumpTo(Tile tile) {
-    Notify(MapNotifyPublic::TransmitCoordinate, KorvGame::JumpTo(tile.x, tile.y));
+    Notify(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(tile.x, tile.y));
     Frames(5);
   }
   void Press(const std::string& place) {

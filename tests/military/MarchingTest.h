@@ -23,7 +23,7 @@ class MarchingTest : public GameTest {
     return Ask([=](Player& p) { return Services::World(p).CastleOf(id ? p.realm.Get(id) : p).tile; });
   }
   void Tap(Tile tile) {
-    Notify(MapNotifyPublic::TransmitCoordinate, JumpTo(tile.x, tile.y));
+    Notify(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(tile.x, tile.y));
     Do("advance 2");
     Do(Format("tile {0} {1}", tile.x, tile.y));
     Do("advance 1");

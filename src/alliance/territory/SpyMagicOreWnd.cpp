@@ -115,9 +115,7 @@ class SpyMagicOreWnd : public Mediated<UIPopup> {
     row["val2Lbl"].SetText(UIUtil::XLAT(log->state() ? "MagicMineInvestment" : "Magic_Ready"));
     row["val3Lbl"].SetText(Format("[30D78B][u]X:{0}Y:{1}[/u][-]", log->posx(), log->posy()));
     row["val3Lbl"].SetOnClick([x = log->posx(), y = log->posy()] {
-      AppFacade::Instance()->SendNotification(
-          MapNotifyPublic::TransmitCoordinate,
-          std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y}));
+      AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(x, y));
     });
   }
   UITransform CreateItem(const UITransform& OriginGO) {

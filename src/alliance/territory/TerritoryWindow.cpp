@@ -83,7 +83,7 @@ class TerritoryBuildItem : public FindNoder {
       facade->SendNotification(MapNotifyPublic::MessagePlaceEntity, plan);
       facade->SendNotification(NotifyPublic::SHOW_MAIN_WIN);
     } else if (scene == SceneType::City) {
-      const auto home = JumpTo(TileGridDataMgr::Instance()->SelfCastlePos());
+      const auto home = PlaceOnMap(TileGridDataMgr::Instance()->SelfCastlePos());
       home->Territory = plan;
       home->IsPlaceEntity = true;
       facade->SendNotification(MapNotifyPublic::TransmitCoordinate, home);
@@ -91,13 +91,7 @@ class TerritoryBuildItem : public FindNoder {
   }
   void OnJumpClick() {
     HOTFIX(this);
-    const auto there = JumpTo(Pos);
-    there->IsSimulateClickTile = true;
-    AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, there);
-  }
-  static CurrentCoordinateVOPtr JumpTo(Vec2 tile) {
-    HOTFIX(tile);
-    return std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = Whole(tile.x), .Y = Whole(tile.y)});
+    AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(Pos, /*isTapped=*/true));
   }
 };
 KORV_COMPONENT(TerritoryBuildItem)

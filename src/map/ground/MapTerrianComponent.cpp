@@ -146,8 +146,7 @@ void MapTerrianComponent::UpdateMapTerrian() {
   const Vec2 center = CoordinateTransformationUtil::ScreenCenterToTilePos();
   TileGridDataMgr::Instance()->SetCurrentCenterPos(center);
   if (std::exchange(_centerPos, center) != center)
-    AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateCoordinateLabel,
-                                            JumpTo(int(center.x), int(center.y)));
+    AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateCoordinateLabel, PlaceOnMap(center));
   if (!CurrentBlock.IsGridPointInBlock(center)) ChangeTerrian(int(center.x), int(center.y));
 }
 

@@ -76,7 +76,7 @@ void MeshMapComponent::UpdateMapMesh() {
   HOTFIX(this);
   const Vec2 center = CoordinateTransformationUtil::ScreenCenterToTilePos();
   TileGridDataMgr::Instance()->SetCurrentCenterPos(center);
-  AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateCoordinateLabel, JumpTo(int(center.x), int(center.y)));
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateCoordinateLabel, PlaceOnMap(center));
   if (!CurrentBlock || CurrentBlock->IsGridPointInBlock(center)) return;
   const MeshBlock neighbour = CurrentBlock->InWhichNineGridBlock(center);
   MoveTo(neighbour.IsGridPointInBlock(center) ? neighbour : MeshBlock::InWhichNearestMeshBlock(center.x, center.y));

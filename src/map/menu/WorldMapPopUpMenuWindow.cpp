@@ -260,10 +260,8 @@ void WorldMapPopUpMenuWindow::OnBarClick() {
   HOTFIX(this);
   if (!MarchTarget) return;
   MapScenceController::Instance()->SetCurrentCameraLookAtMarch(nullptr);
-  AppFacade::Instance()->SendNotification(
-      MapNotifyPublic::TransmitCoordinate,
-      std::make_shared<CurrentCoordinateVO>(
-          CurrentCoordinateVO{.X = int(MarchTarget->x), .Y = int(MarchTarget->y), .IsSimulateClickTile = true}));
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
+                                          PlaceOnMap(*MarchTarget, /*isTapped=*/true));
 }
 
 // ---- what a field holds ----

@@ -156,7 +156,8 @@ void GlobalWorldMapMgr::OnClickEvent(Vec2 screenPos, SceneObject* node) {
     WorldMapMgr::PosField throne;
     if (!WorldMapMgr::GetResTowerPos(WorldMapMgr::kThrone, throne)) return;
     OnClose(/*isMap=*/true);
-    return AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(throne.x(), throne.y()));
+    return AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
+                                                   PlaceOnMap(throne.x(), throne.y()));
   }
   const auto kingdom = GlobalWorldMapDataMgr::Instance()->GetGlobalWorldMapVO(*id);
   if (LoginServerMgr::GameServer() == ServerType::Formal && kingdom && kingdom->KingdomID == kTestKingdom)

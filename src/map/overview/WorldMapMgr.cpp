@@ -248,7 +248,7 @@ void WorldMapMgr::OnCloseMap(bool isReturnButton, bool isGlobalWorldMap) {
   const Vec2 tile = isReturnButton ? WorldMapDataCenter::Instance()->viewTile : chosenTile_;
   MapScenceController::Instance()->SetCanUpdateTerrian(true);
   if (MapRoot::Map) MapRoot::Map->SetActive(true);
-  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(tile.x), int(tile.y)));
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(tile));
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_MAIN_WIN);
 }
 

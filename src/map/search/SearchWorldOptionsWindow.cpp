@@ -186,7 +186,7 @@ class SearchWorldOptionsMediator : public WindowMediator<SearchWorldOptionsMedia
     if (vo.positions.empty()) return Debuger::LogError("The search has found no place");
     const Vec2 tile = vo.positions.front();
     SendNotification(NotifyPublic::HIDE_SEARCHING);
-    SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(tile.x), int(tile.y)));
+    SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(tile));
     SendNotification(NotifyPublic::SHOW_FOUND_HERE_ARROW, tile);
   }
   void HandleCouldNotFind() {

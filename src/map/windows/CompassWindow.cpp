@@ -95,7 +95,7 @@ class CompassMediator : public WindowMediator<CompassMediator, CompassWindow> {
   void OnCompass() {
     HOTFIX(this);
     const Vec2 castle = TileGridDataMgr::Instance()->SelfCastlePos();
-    SendNotification(MapNotifyPublic::TransmitCoordinate, JumpTo(int(castle.x), int(castle.y)));
+    SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(castle));
   }
 };
 KORV_MEDIATOR(CompassMediator)

@@ -66,7 +66,7 @@ class CoordinateMediator : public WindowMediator<CoordinateMediator, CoordinateW
     if (!GameCamera::SceneCamera) return;
     const Vec2 tile =
         CoordinateTransformationUtil::WorldPointToTileIndex(GameCamera::SceneCamera->Object()->Position());
-    SendNotification(MapNotifyPublic::UpdateLocationCoordinate, JumpTo(int(tile.x), int(tile.y)));
+    SendNotification(MapNotifyPublic::UpdateLocationCoordinate, PlaceOnMap(tile));
   }
 };
 KORV_MEDIATOR(CoordinateMediator)

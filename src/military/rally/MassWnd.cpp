@@ -59,8 +59,7 @@ void MassComItem::OnInitEvent() {
 
 CurrentCoordinateVOPtr MassComItem::CreateCoordinateVo(Vec2 pos) {
   HOTFIX(pos);
-  return std::make_shared<CurrentCoordinateVO>(
-      CurrentCoordinateVO{.X = int(pos.x), .Y = int(pos.y), .IsSimulateClickTile = true});
+  return PlaceOnMap(pos, /*isTapped=*/true);
 }
 
 void MassComItem::RefreshView(const FightingReport& report) {

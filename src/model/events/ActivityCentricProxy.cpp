@@ -96,9 +96,7 @@ void ActivityCentricProxy::HandMagicminActivityResp(const PB::Proto::MagicminAct
     UIMgr::Instance()->MsgBox(UIUtil::XLAT("ActivityMagic_NotBuilding"), UIUtil::XLAT("Prompt"), MB::CONFIRM);
     return;
   }
-  auto tile = std::make_shared<CurrentCoordinateVO>();
-  tile->X = resp.pos().x();
-  tile->Y = resp.pos().y();
+  const auto tile = PlaceOnMap(resp.pos().x(), resp.pos().y());
   const bool isOnMap = SceneMgr::Instance()->CurrSceneType() == SceneType::Map;
   SendNotification(isOnMap ? MapNotifyPublic::TransmitCoordinate : NotifyPublic::GoToMap, tile);
 }

@@ -342,10 +342,8 @@ void NewbieGuideDataMgr::GetResTowerEntityRandom() {
   HOTFIX(this);
   const auto tower = TableDataMgr::GetTable<KingdomBuildTable>()->GetData(Random::Range(70001, 70005));
   if (!tower) return;
-  auto tile = std::make_shared<CurrentCoordinateVO>();
-  tile->X = tower->coordinate().x();
-  tile->Y = tower->coordinate().y();
-  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, tile);
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
+                                          PlaceOnMap(tower->coordinate().x(), tower->coordinate().y()));
 }
 
 Entity::EntityBase* NewbieGuideDataMgr::GetMapNearestMonsterEntityByType() {

@@ -43,8 +43,12 @@ struct CurrentCoordinateVO {
   int QueueType = -1;                      // what the march was sent to that asked, when one did
 };
 using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
-inline CurrentCoordinateVOPtr JumpTo(int x, int y) {
-  return std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y});
+// isTapped: the map goes there, and then as if the player had tapped that tile.
+inline CurrentCoordinateVOPtr PlaceOnMap(int x, int y, bool isTapped = false) {
+  return std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y, .IsSimulateClickTile = isTapped});
+}
+inline CurrentCoordinateVOPtr PlaceOnMap(Vec2 tile, bool isTapped = false) {
+  return PlaceOnMap(int(tile.x), int(tile.y), isTapped);
 }
 
 namespace Map {

@@ -102,10 +102,9 @@ void MapMarkMgr::OnPosLabelEVent(const Position* posData) {
 
 void MapMarkMgr::OnPosLabelEVent(const Position& posData) {
   HOTFIX(this, posData);
-  const auto jump = JumpTo(posData.x(), posData.y());
-  jump->IsSimulateClickTile = true;
   Above::MapScenceController::QuitLookAtMarchRoot();
-  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, jump);
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
+                                          PlaceOnMap(posData.x(), posData.y(), /*isTapped=*/true));
 }
 
 // ---- the server ----

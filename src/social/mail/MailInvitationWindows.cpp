@@ -68,7 +68,7 @@ void MailInvitedTransferWnd::UpdatePosInfo(const PB::Proto::Position& pos) {
 void MailInvitedTransferWnd::OnTransferClick() {
   HOTFIX(this);
   if (!_posData) return;
-  const auto place = JumpTo(_posData->x() - 1, _posData->y() + 1);  // beside the leader's city
+  const auto place = PlaceOnMap(_posData->x() - 1, _posData->y() + 1);  // beside the leader's city
   place->IsInvitedMoveCity = true;
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, place);
 }
