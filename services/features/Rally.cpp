@@ -327,6 +327,32 @@ void SendGuestHome(Realm& realm, int castle, int player) {
   SendHome(*guest);
 }
 
+// Who is no ally any more takes his troops out of the others' cities and rallies, and theirs go home.
+void PartWays(Alliance&, Player& p) {
+  Realm& realm = p.realm;
+  const auto areParted = [&](int a, int b) { return (a == p.id || b == p.id) && !AreFriends(realm, a, b); };
+  const auto hostOf = [&](const March& march) {
+    const Thing* castle = World(realm).Find(march.target);
+    return castle && castle->Kind() == ThingKind::Castle ? castle->owner : 0;
+  };
+  for (March* guest : Marches(realm, [&](const March& march) {
+         return march.action == MarchActionType::Reinforce && areParted(march.Owner().id, hostOf(march));
+       }))
+    SendHome(*guest);
+  for (March* rally : Marches(
+           realm, [](const March& march) { return march.rally == march.id && march.phase == March::Phase::Waiting; })) {
+    if (&rally->Owner() == &p) {
+      CallOff(*rally);
+      continue;
+    }
+    for (March* joiner : JoinersOf(*rally))
+      if (areParted(joiner->Owner().id, rally->Owner().id)) SendHome(*joiner);
+    for (const Party& party : std::vector(rally->parties))
+      if (areParted(party.owner, rally->Owner().id)) SendHome(Detach(*rally, party.owner));
+    Changed(*rally);
+  }
+}
+
 // ---- what the residents do for a person, and against him ----
 
 // Gathering doesn't keep him from it.
@@ -433,6 +459,7 @@ const Feature rallies([] {
     answer.set_is_group(hunt && hunt->phase == March::Phase::Waiting);
   });
 
+  OnLeave(PartWays);
   OnMarchChanged(FollowMarch);
   OnEntered([](Player& p) {
     p.Of<WarWatch>().isSubscribed = false;
