@@ -121,12 +121,14 @@ void ArriveAtTarget(March& march) {
   }
   Thing* target = World(realm).Find(march.target);
   const bool hasMoved = target && GateOf(*target) != march.to;
-  if (hasMoved) ExplainReturn(march, "March_TargetChanged");
+  const char* inVain = "March_TargetChanged";
+  if (!target || hasMoved) ExplainReturn(march, inVain);
   const Arrival* handler = target && !hasMoved ? FindArrival(march.action, target->Kind()) : nullptr;
   for (Party& party : march.parties) party.arrivedAt = realm.Now();
   try {
     if (handler) (*handler)(march, *target);
-  } catch (const Refused&) {  // then it has come in vain
+  } catch (const Refused&) {  // an ally was faster, or there is no room
+    ExplainReturn(march, inVain);
   }
   if (March* still = FindMarch(realm, id); still && still->phase == Phase::Out) SendHome(*still);
 }
