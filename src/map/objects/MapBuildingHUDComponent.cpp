@@ -6,6 +6,7 @@
 #include "model/map/MapNotifyPublic.h"
 #include "model/map/MapPaths.h"
 #include "model/map/MapSpyMgr.h"
+#include "state/UserDataMgr.h"
 #include "ui/ConstColor.h"
 #include "ui/UIUtil.h"
 #include "util/GameExtensions.h"
@@ -44,6 +45,7 @@ void MapBuildingHUDComponent::Destroy(bool isDestroyData) {
   HOTFIX(this, isDestroyData);
   GlobalEventMgr::Instance()->RemoveListener(MapNotifyPublic::MessageOnReconInfoChange,
                                              {this, &MapBuildingHUDComponent::OnReconInfoChange});
+  UserDataMgr::Instance()->OnUnionIdChanged.Remove({this, &MapBuildingHUDComponent::OnUnionChanged});
   ChangeResFieldOccupyStateHUD(ResFieldState::IdleState);
   for (MapPiece* piece : {&flag_, &hudObjInfo, &hudObjLevel, &hudResOccupyState, &shieldObj, &fireEffect})
     piece->Release();
@@ -62,6 +64,7 @@ void MapBuildingHUDComponent::InitCastle() {
   HOTFIX(this);
   GlobalEventMgr::Instance()->AddListener(MapNotifyPublic::MessageOnReconInfoChange,
                                           {this, &MapBuildingHUDComponent::OnReconInfoChange});
+  UserDataMgr::Instance()->OnUnionIdChanged.Add({this, &MapBuildingHUDComponent::OnUnionChanged});
   transShield = EntityOwner->Node("shield");
   transFire = EntityOwner->Node("fire");
   // The model may last have served a placement, which hides these.
@@ -148,6 +151,12 @@ void MapBuildingHUDComponent::UpdateFlagAndSpyMark(const MapBuildingEntityVO& ca
 void MapBuildingHUDComponent::OnReconInfoChange(int entityID, bool hasInfo) {
   HOTFIX(this, entityID, hasInfo);
   if (const auto castle = VO(); castle && castle->ServerID() == entityID) SetShown(hudObjInfo.Find("SpyMark"), hasInfo);
+}
+
+// Allies' names have their own colour.
+void MapBuildingHUDComponent::OnUnionChanged(int unionId) {
+  HOTFIX(this, unionId);
+  UpdateCastleInfoHUD();
 }
 
 // ---- fields ----

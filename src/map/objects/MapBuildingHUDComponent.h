@@ -29,6 +29,7 @@ class MapBuildingHUDComponent : public MapComponent<MapBuildingEntity> {
   void UpdateFlagAndSpyMark(const MapBuildingEntityVO& castle, float nameWidth);
   void ShowLevel(const char* label);
   void OnReconInfoChange(int entityID, bool hasInfo);
+  void OnUnionChanged(int unionId);
 
   Ref<SceneObject> transHUDInfo, transHUDLevel, transHUDResOccupyState, transShield, transFire;
   MapPiece hudObjInfo, hudObjLevel, hudResOccupyState, shieldObj, fireEffect, flag_;
