@@ -253,8 +253,9 @@ void ListWarnings(Player& p, const WarnReq&, WarnResp& answer) {
     warning.set_icon(lord.icon), warning.set_lv(ShortOf(lord).level());
     const bool isFromTower = BringsTowersGoods(*march);
     if (isFromTower) warning.set_pid(World(p).Get(march->target).row->id());  // whose picture and name the list shows
-    *warning.mutable_pos() = PositionOf(isFromTower ? march->to : march->from);
-    *warning.mutable_dest_pos() = PositionOf(isFromTower ? march->from : march->to);
+    const Thing* target = World(p).Find(march->target);                       // as the map names it, not its gate
+    *warning.mutable_pos() = PositionOf(isFromTower ? march->to : World(lord).CastleOf(lord).tile);
+    *warning.mutable_dest_pos() = PositionOf(isFromTower ? march->from : target ? target->tile : march->to);
     warning.mutable_progress()->set_begin_time(int(march->begunAt));
     warning.mutable_progress()->set_total_time(march->seconds +
                                                (march->phase == March::Phase::Waiting ? march->way : 0));

@@ -277,9 +277,10 @@ void MarchMediator::HandleReinforce() {
 
 void MarchMediator::UpdateStaticInfo() {
   HOTFIX(this);
-  const Vec2 tile = TileGridDataMgr::Instance()->CurrentClickTile();
-  View()->UpdateCoordinateNum(int(tile.x), int(tile.y));
   const TileDataPtr thing = ClickedThing();
+  const auto vo = thing ? Map::MapDataUtil::GetEntityVO(thing->ServerID) : nullptr;
+  const Vec2 tile = vo ? vo->TilePosition : TileGridDataMgr::Instance()->CurrentClickTile();
+  View()->UpdateCoordinateNum(int(tile.x), int(tile.y));
   if (thing) {
     const auto row = TableDataMgr::GetTable<WorldTable>()->GetData(thing->ConfigID);
     if (!row) return Debuger::LogError("MarchMediator UpdateStaticInfo() No Find WorldPB {0}", thing->ConfigID);
