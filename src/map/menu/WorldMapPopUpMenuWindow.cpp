@@ -1,9 +1,11 @@
 // The ring of buttons over a tapped tile or a followed march, with its name plates and the bar that names the place.
 
+#include "camera/GameCamera.h"
 #include "camera/GameCameraMgr.h"
 #include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
+#include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "map/MapScenceController.h"
 #include "map/PopUpMenuMgr.h"
@@ -100,6 +102,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   static std::string GetPlayerName(const PB::Proto::BitPlayer& player);
   void ReleaseButtons();
   void Follow();
+  void MakeRoom();
   void OnBarClick();
   void ShowPlace(Vec2 tile);
   void ShowUserPlate(const std::string& text);
@@ -180,6 +183,24 @@ void WorldMapPopUpMenuWindow::ShowButtons(Vec2 tile, const PopUpMenuMgr::Buttons
     item->GetOrAdd<MapPopUpItemView>()->UpdateMapPopUpItem(*buttons[i]);
   }
   Follow();
+  MakeRoom();
+}
+
+// Near an edge the ring would lie under the main screen's buttons, or beyond the screen: the map glides until it is
+// clear.
+void WorldMapPopUpMenuWindow::MakeRoom() {
+  HOTFIX(this);
+  if (MapDataUtil::FollowedMarchVO() || !GameCamera::SceneCamera) return;
+  constexpr float kSide = 285, kTop = 440, kBottom = 600;  // what the middle keeps from each edge
+  const Camera& camera = *GameCamera::SceneCamera;
+  const float height = float(Engine::Screen::Height()) / Engine::Screen::UnitPixels(), width = height * camera.Aspect();
+  const Vec2 seen = CoordinateTransformationUtil::TilePosToViewPortPos(MenuTile), at{seen.x * width, seen.y * height};
+  const Vec2 clear{std::clamp(at.x, kSide, std::max(kSide, width - kSide)),
+                   std::clamp(at.y, kBottom, std::max(kBottom, height - kTop))};
+  if (clear.x == at.x && clear.y == at.y) return;
+  const Vec2 way = (at - clear) * (2 * camera.Size() / height);
+  GameCameraMgr::Instance()->SetTargetPosition(camera.Object()->Position() + Vec3(way), /*isSmoothTranslation=*/true,
+                                               /*lockInput=*/false);
 }
 
 void WorldMapPopUpMenuWindow::ReleaseButtons() {
