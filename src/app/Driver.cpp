@@ -685,10 +685,12 @@ bool Driver::Include(const Words& w) {
 // In the background that long.
 bool Driver::Away(const Words& w) {
   App& app = App::Get();
+  app.ReportFocus(false);
   app.ReportPause(true);
   app.Advance(kFrame);
   Clock::Advance(std::atof(w[1].c_str()));
   app.ReportPause(false);
+  app.ReportFocus(true);
   app.Advance(kFrame);
   return Answer("back after " + w[1] + " s");
 }
