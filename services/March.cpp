@@ -293,8 +293,12 @@ March& Start(Player& p, const Departure& departure, const std::function<void(Mar
 Troops SomeTroopsOf(Player& resident, int most) {
   int room = std::min(most, Attribute(resident, AttrID::ExpedQueueLimit));
   Troops some;
-  for (auto [kind, count] : SoldiersAt(resident, kFree))
-    if (const int taken = std::min(count / 2, room); taken > 0 && !IsTrap(kind)) room -= some[kind] = taken;
+  for (auto [kind, count] : SoldiersAt(resident, kFree)) {
+    const int taken = std::min(count / 2, room);
+    if (taken <= 0 || IsTrap(kind)) continue;
+    some[kind] = taken;
+    room -= taken;
+  }
   Require(!some.empty());
   return some;
 }
@@ -375,7 +379,10 @@ March& Detach(March& rally, int owner) {
   Require(party != rally.parties.end() && party != rally.parties.begin(), kGone);
   March& march = MarchTable(rally.realm).try_emplace(party->army, rally.realm, party->army).first->second;
   const double share = double(LoadOf(rally.realm, *party)) / double(std::max<int64_t>(rally.Load(), 1));
-  for (auto& [item, count] : rally.cargo) count -= march.cargo[item] = int64_t(double(count) * share);
+  for (auto& [item, count] : rally.cargo) {
+    march.cargo[item] = int64_t(double(count) * share);
+    count -= march.cargo[item];
+  }
   march.parties = {*party};
   rally.parties.erase(party);
 

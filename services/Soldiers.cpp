@@ -50,8 +50,11 @@ void TellSoldiers(Player& p) {
 void Admit(Player& p, const Troops& troops, Post from, bool othersLive = false) {
   int beds = Attribute(p, "CureLimit") - Heads(SoldiersAt(p, kWounded)) - Heads(SoldiersAt(p, kHealing));
   Troops admitted;
-  for (auto [kind, count] : troops | std::views::reverse)
-    if (!IsTrap(kind) && beds > 0) beds -= admitted[kind] = std::min(count, beds);
+  for (auto [kind, count] : troops | std::views::reverse) {
+    if (IsTrap(kind) || beds <= 0) continue;
+    admitted[kind] = std::min(count, beds);
+    beds -= admitted[kind];
+  }
   Change(p, othersLive ? admitted : troops, from, -1);
   Change(p, admitted, kWounded, +1);
 }

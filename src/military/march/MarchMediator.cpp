@@ -383,8 +383,10 @@ void MarchMediator::SliderFastSelect(float value) {
   HOTFIX(this, value);
   const float part = std::clamp(value, 0.f, MaxFastSliderValue());
   int room = canMarchMaxNum();
-  for (auto& [id, kind] : Choice().FlagSoldiersDic())
-    room -= kind->SelectNum = std::min(ShareOf(kind->TotolNum, part), room);
+  for (auto& [id, kind] : Choice().FlagSoldiersDic()) {
+    kind->SelectNum = std::min(ShareOf(kind->TotolNum, part), room);
+    room -= kind->SelectNum;
+  }
   UpdateAllSelectedSoldiersInfo();
   ShowShare(part);  // where the finger holds it, though each kind was rounded up
 }

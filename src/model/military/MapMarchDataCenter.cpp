@@ -279,7 +279,10 @@ int MapMarchDataCenter::CalcTargetMonsterFightCapcity() const {
 void MapMarchDataCenter::InitSelectedSoldiersWithMaxMarhcingNum(int cap) {
   HOTFIX(this, cap);
   int room = std::max(cap ? cap : MaxMarchSoldierNum(), 0);
-  for (auto& [id, kind] : FlagSoldiersDic()) room -= kind->SelectNum = std::min(kind->TotolNum, room);
+  for (auto& [id, kind] : FlagSoldiersDic()) {
+    kind->SelectNum = std::min(kind->TotolNum, room);
+    room -= kind->SelectNum;
+  }
 }
 
 bool MapMarchDataCenter::ChooseFor(int target, const std::function<float(const MarchSoliderInfoVO&)>& worth) {
@@ -290,7 +293,8 @@ bool MapMarchDataCenter::ChooseFor(int target, const std::function<float(const M
   float missing = float(target);
   for (auto& [id, kind] : FlagSoldiersDic()) {
     const float each = worth(*kind);
-    room -= kind->SelectNum = std::clamp(WholeUp(missing / each), 0, std::min(kind->TotolNum, room));
+    kind->SelectNum = std::clamp(WholeUp(missing / each), 0, std::min(kind->TotolNum, room));
+    room -= kind->SelectNum;
     missing -= each * float(kind->SelectNum);
     if (room < 1 || missing <= 0) break;
   }
