@@ -159,7 +159,7 @@ void ScrollView::Release() {
 void ScrollView::Settle() {
   if (centering && centering->IsActive())
     centering->Recenter();
-  else if (restrict)
+  else if (restricted)
     RestrictWithinBounds(false);
 }
 
@@ -170,7 +170,7 @@ void ScrollView::Drag() {
   Vec3 move = WayAlong(touch->worldDelta);
   if (move == Vec3()) return;
   touch->clicks = false;
-  if (restrict && !Box().empty) {
+  if (restricted && !Box().empty) {
     const Vec3 back = Along(ConstrainOffset(bounds_.min, bounds_.max));
     if (back.x * move.x < 0) move.x *= kBeyond;
     if (back.y * move.y < 0) move.y *= kBeyond;
@@ -183,7 +183,7 @@ void ScrollView::OnScroll(float steps) {
   StopMomentum();
   const float way = steps * wheel * kWheelUnits;
   MoveRelative(Along(direction == Direction::Horizontal ? Vec3(way, 0) : Vec3(0, -way)));
-  if (restrict) RestrictWithinBounds(true);
+  if (restricted) RestrictWithinBounds(true);
 }
 
 // Lists that add their rows while they scroll switch the restriction off until the last one is there. Momentum then
@@ -199,7 +199,7 @@ void ScrollView::HoldBack(Vec3 way) {
 }
 
 void ScrollView::LateUpdated() {
-  if (!placed_ && !centering&& restrict && GetPanel() && GetPanel()->ClipOffset() == Vec2()) ResetPosition();
+  if (!placed_ && !centering && restricted && GetPanel() && GetPanel()->ClipOffset() == Vec2()) ResetPosition();
   const float time = Clock::FrameTime();
   if (pressed_ && !TouchSystem::IsDown(finger_)) Release();  // the row under the finger has gone
   if (pressed_) {
@@ -210,7 +210,7 @@ void ScrollView::LateUpdated() {
   if (momentum_.Length() > kRest) {
     const Vec3 way = SpringDampen(momentum_, kStrength, time);
     MoveRelative(way);
-    if (restrict)
+    if (restricted)
       RestrictWithinBounds(false);
     else
       HoldBack(way);
@@ -220,7 +220,7 @@ void ScrollView::LateUpdated() {
   momentum_ = {};
   auto* spring = Object()->Get<SpringMover>();
   if (spring && spring->IsMoving()) return;
-  if (!centering&& restrict && RestrictWithinBounds(false)) return;
+  if (!centering && restricted && RestrictWithinBounds(false)) return;
   moving_ = false;
   onStopped();
 }
@@ -231,9 +231,8 @@ void ScrollView::Disabled() {
 }
 
 void ScrollView::Settings(Fields& fields) {
-  fields("direction", direction, {"horizontal", "vertical", "free"})("restrict", restrict)("enabledByFit",
-                                                                                           enabledByFit);
-  fields("wheel", wheel);
+  fields("direction", direction, {"horizontal", "vertical", "free"})("restricted", restricted);
+  fields("enabledByFit", enabledByFit)("wheel", wheel);
 }
 
 // ---- drag relay ----
@@ -392,7 +391,7 @@ void WrapContent::Put(SceneObject* item, int slot, int index) {
 }
 
 void WrapContent::SortBasedOnScroll() {
-  if (view_ && minIndex == maxIndex) view_->restrict = false;
+  if (view_ && minIndex == maxIndex) view_->restricted = false;
   const auto all = items_ = Items();
   for (int slot = 0; slot < int(all.size()); ++slot)
     if (all[slot]) Put(all[slot].Get(), slot, IsHorizontal() ? slot : -slot);

@@ -12,7 +12,7 @@ class ScrollView : public Component, public TouchListener {
  public:
   enum class Direction { Horizontal, Vertical, Free };
   Direction direction = Direction::Vertical;
-  bool restrict = true;       // springs back inside the content; off: stays where it is left
+  bool restricted = true;     // springs back inside the content; off: stays where it is left
   bool enabledByFit = false;  // scrolls only while the content is larger than the view
   float wheel = 0.25f;
 

@@ -268,8 +268,8 @@ void LoopTool::CheckEnd(bool first) {
   HOTFIX(this, first);
   const int count = int(dList.size());
   if (End(first)->Visible()) {
-    scrollView->restrict = IsAtEnd(first);
-    if (!scrollView->restrict) AddRow(first);
+    scrollView->restricted = IsAtEnd(first);
+    if (!scrollView->restricted) AddRow(first);
     return;
   }
   if (count <= kKept || !Fill(dList[first ? 1 : count - 2], End(!first), *scrollView)) return;
@@ -289,7 +289,7 @@ void LoopTool::FollowView() {
   const bool first = far(End(true)) < far(End(false));
   for (int n = 0, shown = 0; n < kCatchUp; ++n) {
     if (IsAtEnd(first)) {
-      scrollView->restrict = true;
+      scrollView->restricted = true;
       return;
     }
     const int count = int(dList.size());

@@ -150,7 +150,7 @@ TEST_F(Scrolling, GoesOnAfterASwipeAndSpringsBackPastItsEnds) {
   App::Get().Advance(2);
   EXPECT_NEAR(Y(), start, 0.01f);
 
-  view->restrict = false;  // a list that isn't at its end yet
+  view->restricted = false;  // a list that isn't at its end yet
   Drag({0, 180}, {0, -180});
   App::Get().Advance(2);
   EXPECT_NEAR(Y(), start - 350, 1);

@@ -134,7 +134,7 @@ bool ChatWindowBase::IsPulled() const {
 
 void ChatWindowBase::Updated() {
   HOTFIX(this);
-  SetLoadingFlag(mScrollView->restrict && IsPulled() && mScrollView->CanScroll(/*horizontal=*/false));
+  SetLoadingFlag(mScrollView->restricted && IsPulled() && mScrollView->CanScroll(/*horizontal=*/false));
 }
 
 void ChatWindowBase::SetLoadingFlag(bool flag) {
