@@ -58,7 +58,7 @@ void GameCamera::InitComponent() {
 
 void GameCamera::InitRecognizer() {
   HOTFIX(this);
-  _tapRecognizer->camera = SceneCamera;
+  if (_tapRecognizer) _tapRecognizer->camera = SceneCamera;
 }
 
 void GameCamera::Enabled() {
