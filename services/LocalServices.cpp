@@ -142,6 +142,7 @@ struct LocalServices::Parts {
         charge(io, At(options.chargePort), [this](const HttpRequest& r) { return Answer(r); }),
         town{options, faults, game, login.Port(), game.Port(), charge.Port()} {
     if (!options.recordFile.empty()) record.open(options.recordFile);
+    if (!record) throw std::system_error(errno, std::generic_category(), options.recordFile);
     SetTableFolder(options.tableFolder.empty() ? App::Get().BuiltFolder() + "data/" : options.tableFolder);
   }
 
@@ -149,6 +150,7 @@ struct LocalServices::Parts {
     asio::error_code wrong;
     const auto address = asio::ip::make_address(options.address, wrong);
     if (wrong) throw std::system_error(wrong, "\"" + options.address + "\" is no address");
+    if (port != uint16_t(port)) throw std::out_of_range(std::to_string(port) + " is no port");
     return {address, uint16_t(port)};
   }
 

@@ -3,6 +3,7 @@
 
 #include <unistd.h>
 
+#include <charconv>
 #include <filesystem>
 #include <iostream>
 #include <iterator>
@@ -11,6 +12,13 @@
 #include "services/LocalServices.h"
 
 using namespace KorvGame::Services;
+
+static int NumberOf(const std::string& option, const std::string& value) {
+  int number = 0;
+  const auto read = std::from_chars(value.data(), value.data() + value.size(), number);
+  if (read.ec == std::errc() && !*read.ptr) return number;
+  throw std::invalid_argument("can't obey " + option + "; docs/services.md lists the options");
+}
 
 int main(int count, char** arguments) try {
   ServicesOptions options{.loginPort = 7000, .gamePort = 7001, .chargePort = 7002, .keepsFrames = false};
@@ -33,16 +41,22 @@ int main(int count, char** arguments) try {
     if (auto text = texts.find(name); text != texts.end())
       *text->second = value;
     else if (auto number = numbers.find(name); number != numbers.end())
-      *number->second = std::atoi(value.c_str());
+      *number->second = NumberOf(argument, value);
     else
-      switches.emplace_back(name, std::atoi(value.c_str()));
+      switches.emplace_back(name, NumberOf(argument, value));
   }
+  for (const std::string& folder : {options.hotFolder, options.tableFolder})
+    if (!folder.empty() && !std::filesystem::is_directory(folder))
+      throw std::system_error(std::make_error_code(std::errc::not_a_directory), folder);
 
   LocalServices services(options);
   auto obey = [&](const std::string& word, const std::vector<int>& numbers) {
-    if (const std::string failure = services.Obey(word, numbers); !failure.empty()) std::cerr << failure << "\n";
+    const std::string failure = services.Obey(word, numbers);
+    if (!failure.empty()) std::cerr << failure << "\n";
+    return failure.empty();
   };
-  for (auto& [name, value] : switches) obey(name, {value});
+  for (auto& [name, value] : switches)
+    if (!obey(name, {value})) return 1;
   std::cout << "Login service " << services.LoginAddress() << ", game server " << services.GamePort()
             << ", charge server " << services.ChargePort() << std::endl;
 
@@ -51,7 +65,7 @@ int main(int count, char** arguments) try {
     if (words >> name) obey(name, {std::istream_iterator<int>(words), {}});
   }
   for (;;) pause();  // no terminal: until the process is ended
-} catch (const std::system_error& wrong) {
+} catch (const std::exception& wrong) {
   std::cerr << wrong.what() << "\n";
   return 1;
 }
