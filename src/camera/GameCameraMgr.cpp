@@ -21,7 +21,7 @@ KORV_BASE_CALL(GameCameraMgrBase, OnDestroy)
 
 namespace {
 
-constexpr float kPinchZoom = -0.05f;  // a pixel that the fingers part
+constexpr float kPinchZoom = -0.05f;  // a unit that the fingers part
 constexpr float kCloseUp = 0.5f, kBelowBuilding = 0.8f;
 constexpr Rect kCity{-17.5f, -10.24f, 35, 20.48f};
 constexpr Vec3 kStagePlace{0, 0, -70};

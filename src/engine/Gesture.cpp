@@ -1,6 +1,7 @@
 #include "engine/Gesture.h"
 
 #include "engine/App.h"
+#include "engine/Canvas.h"
 #include "engine/Guard.h"
 #include "engine/SceneParts.h"
 #include "engine/Touch.h"
@@ -8,7 +9,7 @@
 namespace KorvGame::Engine {
 namespace {
 
-constexpr float kWheelSpread = 20;  // pixels that a wheel's step stands for
+constexpr float kWheelSpread = 20;  // units that a wheel's step stands for
 
 struct Finger {
   int id;
@@ -55,9 +56,8 @@ void TellDrag(Gesture::Phase phase) {
 void TellPinch(Gesture::Phase phase) {
   const Finger &a = fingers[0], &b = fingers[1];
   const float apart = (b.now - a.now).Length();
-  Tell(
-      GestureRecognizer::Kind::Pinch,
-      {phase, (a.now + b.now) / 2, (a.start + b.start) / 2, {}, phase == Gesture::Phase::Updated ? apart - parted : 0});
+  const float spread = phase == Gesture::Phase::Updated ? (apart - parted) / Screen::UnitPixels() : 0;
+  Tell(GestureRecognizer::Kind::Pinch, {phase, (a.now + b.now) / 2, (a.start + b.start) / 2, {}, spread});
   parted = apart;
 }
 

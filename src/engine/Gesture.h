@@ -14,7 +14,7 @@ struct Gesture {
   Phase phase = Phase::Ended;
   Vec2 position, start;  // of a pinch: the middle between the fingers
   Vec2 delta;            // movement since the last update
-  float spread = 0;      // of a pinch: how much further apart the fingers are since the last update
+  float spread = 0;      // of a pinch: by how many units the fingers have parted since the last update
   Ref<SceneObject> hit;  // of a tap: the scene object under it
 };
 
