@@ -165,11 +165,13 @@ void GameCameraMgr::CloseWorldMapWindow() {
   BeginZoom();
 }
 
+// Three kingdoms side by side are seen whole, also on slender screens.
 void GameCameraMgr::OpenGlobalWorldMapWindow(Vec3 center, Vec2 size) {
   HOTFIX(this, center, size);
-  SetCameraSize(4);
+  const float nearest = std::max(3.5f, 63 / (32 * Aspect())), farthest = nearest + 0.5f;
+  SetCameraSize(farthest);
   UseBoundary(Around(center, size));
-  SetZooms(3.5f, 4, 3.5f);
+  SetZooms(nearest, farthest, nearest);
   BeginZoom();
 }
 
