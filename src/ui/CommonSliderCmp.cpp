@@ -63,10 +63,11 @@ void CommonSliderCmp::OnChosen(int value) {
   if (isNew) OnSliderChanging(value);
 }
 
-// A typed number counts at once.
+// A typed number counts at once. An emptied field stands for as few as can be.
 void CommonSliderCmp::OnType() {
   HOTFIX(this);
-  if (const auto number = ParseAmount(m_Input->Value())) amount_.Choose(*number);
+  const std::string& text = m_Input->Value();
+  if (const auto number = text.empty() ? minValue : ParseAmount(text)) amount_.Choose(*number);
 }
 
 // At the done key, and when the field is left.

@@ -90,6 +90,7 @@ TEST_F(SliderTest, ATypedNumberCountsWhileItIsTyped) {
   TouchSystem::Key("End");
   TouchSystem::Key("Backspace");
   EXPECT_EQ(slider->m_Input->Value(), "");
+  EXPECT_EQ(slider->CurrentValue(), 1);
   const struct {
     const char* letter;
     int chosen;
@@ -100,7 +101,7 @@ TEST_F(SliderTest, ATypedNumberCountsWhileItIsTyped) {
     EXPECT_EQ(slider->m_Input->Value(), typed += c.letter);  // it stays his
     EXPECT_EQ(slider->CurrentValue(), c.chosen) << typed;
   }
-  EXPECT_EQ(told, (std::vector{3, 30, 100}));
+  EXPECT_EQ(told, (std::vector{1, 3, 30, 100}));
   TapAt({360, 640 + 200});
   EXPECT_EQ(Value(), 100);
   EXPECT_EQ(errors, std::vector<std::string>());
