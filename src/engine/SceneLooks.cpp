@@ -120,6 +120,9 @@ void ScenePicture::Settings(Fields& fields) {
 
 // ---- texts ----
 
+float SceneText::Width() const {
+  return MeasureText(text_, {.size = kLetters}).x * size_ / kLetters;
+}
 void SceneText::Paint(Geometry& geometry) const {
   static constexpr Align kAligns[] = {Align::Left, Align::Center, Align::Right};
   TextStyle style;

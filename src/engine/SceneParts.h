@@ -72,7 +72,7 @@ class SceneText : public SceneLook {
  public:
   const std::string& Text() const { return text_; }
   void SetText(const std::string& text) { Set(text_, text); }
-  float LetterSize() const { return size_; }  // their height
+  float Width() const;  // of the text as it is drawn
   void Paint(Geometry& geometry) const override;
   void Settings(Fields& fields) override;
 

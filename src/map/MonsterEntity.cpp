@@ -2,7 +2,6 @@
 
 #include "config/WorldTables.h"
 #include "core/AppFacade.h"
-#include "engine/TextLayout.h"
 #include "fsm/StateMachine.h"
 #include "map/MapMarchMgr.h"
 #include "map/MapPiece.h"
@@ -108,11 +107,8 @@ class MonsterHUDComponent : public MapComponent<MonsterEntity> {
     level->SetText(std::to_string(row.lv()));
     level->SetColor(row.lv() > beaten ? Color{1, 0, 0, 1} : Color());
     name->SetText(UIUtil::XLAT(row.name()));
-    if (const SceneObject* plate = hudObj.Find("Plate"); plate && plate->Get<ScenePicture>()) {
-      const Engine::TextStyle style;
-      const float width = Engine::TextLayout::Of(name->Text(), style).size.x * name->LetterSize() / float(style.size);
-      plate->Get<ScenePicture>()->SetSize({width + 0.3f, 0.24f});
-    }
+    if (const SceneObject* plate = hudObj.Find("Plate"); plate && plate->Get<ScenePicture>())
+      plate->Get<ScenePicture>()->SetSize({name->Width() + 0.3f, 0.24f});
   }
 
  private:

@@ -122,8 +122,7 @@ void MapBuildingHUDComponent::UpdateCastleInfoHUD() {
                   : castle->IsUnion() ? ConstColor::HUDLightGreen
                                       : Color());
 
-  const float width =
-      float(StrUtil::GetRealLength(name)) * label->LetterSize() / 2;  // letters are half as wide as high
+  const float width = label->Width();
   if (const SceneObject* plate = hudObjInfo.Find("bg"); plate && plate->Get<ScenePicture>())
     plate->Get<ScenePicture>()->SetSize({width + kPlateHeight, kPlateHeight});
   UpdateFlagAndSpyMark(*castle, width);
@@ -137,7 +136,7 @@ void MapBuildingHUDComponent::UpdateFlagAndSpyMark(const MapBuildingEntityVO& ca
   };
   SceneObject* hudFlag = hudObjInfo.Find("Flag");
   if (!hudFlag) return;
-  const float left = std::clamp(-0.5f * nameWidth - 0.2f, -0.9f, 0.f);
+  const float left = -0.5f * nameWidth - 0.2f;
   moveTo(hudFlag, left);
   flag_.Release();
   if (const int icon = castle.PlayerInfo->union_icon(); icon > 0)
