@@ -36,15 +36,18 @@ TEST_F(PromisesTest, APackHoldsWhatItClaims) {
       prices.try_emplace(offer.propid().itemid(), double(offer.needitem().count()) / offer.propid().count());
   std::map<std::string, int> gold;
   for (auto& row : Services::Table<RechargeGoldData>().pbs()) gold[row.rechargedollar()] = row.giftreward().count();
-  for (auto& pack : Services::Table<SuperGiftData>().pbs()) {
+  const auto worthOf = [&](auto& pack, const std::string& price) {
     double held = 0;
     for (auto& item : pack.giftreward().items()) held += prices[item.itemid()] * item.count();
-    const double worth = held / gold.at(pack.currentprice());
+    const double worth = held / gold.at(price);
     EXPECT_NEAR(Parse<int>(pack.bonus().substr(0, pack.bonus().size() - 1)).value_or(0), 100 * worth, 1) << pack.id();
-    EXPECT_NEAR(Parse<float>(pack.originalprice()).value_or(0), Parse<float>(pack.currentprice()).value_or(0) * worth,
-                1)
+    return worth;
+  };
+  for (auto& pack : Services::Table<FirstRechargeData>().firstrechargepb()) worthOf(pack, pack.price());
+  for (auto& pack : Services::Table<SuperGiftData>().pbs())
+    EXPECT_NEAR(Parse<float>(pack.originalprice()).value_or(0),
+                Parse<float>(pack.currentprice()).value_or(0) * worthOf(pack, pack.currentprice()), 1)
         << pack.id();
-  }
 }
 
 }  // namespace
