@@ -40,6 +40,8 @@ inline Hook<Player&> OnLooksChanged;  // whoever changes his name, portrait or a
 bool IsName(const std::string& name);  // that a lord or his lion may have
 inline constexpr int kLordExp = 1100011;
 bool CanLordLearn(Player& p);  // not at his last level
+inline constexpr int kVipPoints = 1100007;
+bool CanVipRise(Player& p);  // not at his last VIP level
 
 // His page, when somebody else looks at it: what he wears, and whether he shows that.
 inline Hook<Player&, PB::Proto::OtherHeroInfoResp&> OnLordPage;

@@ -6,6 +6,7 @@
 #include "services/City.h"
 #include "services/Items.h"
 #include "services/Lion.h"
+#include "services/Lord.h"
 #include "services/Rules.h"
 
 namespace KorvGame::Services {
@@ -72,6 +73,7 @@ void Open(Player& p, int item, int count, ItemsFields* listed) {
   for (auto& held : row.params().items()) {
     Require(held.itemid() != kLionExp || CanLionLearn(p), kNoChange);
     Require(held.itemid() != kLordExp || CanLordLearn(p), kNoChange);
+    Require(held.itemid() != kVipPoints || CanVipRise(p), kNoChange);
   }
   Grant(p, row.params().items(), listed, count);
 }

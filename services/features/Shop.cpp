@@ -16,8 +16,6 @@ namespace {
 using namespace PB::Proto;
 using namespace PB::Table;
 
-constexpr int kVipPoints = 1100007;
-
 struct VipVisits {
   bool isOwedPoints = true;  // for the day's first visit
 };
@@ -84,4 +82,9 @@ const Feature itemShop([] {
 });
 
 }  // namespace
+
+bool CanVipRise(Player& p) {
+  return VipLevelOf(p).level() < Table<VipData>().vippb().rbegin()->level();
+}
+
 }  // namespace KorvGame::Services

@@ -108,13 +108,15 @@ TEST_F(ShopTest, TheVipWindowWaitsForTheServerAndFollowsThePoints) {
   Hold(ItemBaseType::VIPExp, 100);
   EXPECT_EQ(Says(bar), "100/300");
   EXPECT_EQ(Says("VipWindow/infoBg/vipBg/curvipLv"), "VIP2");
+  const auto offers = [this] { return RowsOf("VIPShop Panel/ScrollView/grid").size(); };
+  EXPECT_EQ(offers(), 1u);
 
   Tell(VIPNotifyPublic::SHOW_VIPSHOP_WND, VIPShopType::TimeShop);
   Hold(ItemBaseType::VIPExp, 1'000'000);
   EXPECT_TRUE(IsShown("VIPShop Panel/Head/Time"));
   Tell(VIPNotifyPublic::SHOW_VIPSHOP_WND, VIPShopType::PointShop);
   EXPECT_EQ(Says(bar), "1000000/50000");
-  EXPECT_EQ(RowsOf("VIPShop Panel/ScrollView/grid").size(), 1u);
+  EXPECT_EQ(offers(), 0u);  // no token raises the last level
 }
 
 TEST_F(ShopTest, ATokenRaisesTheLevelWhosePrivilegesCountWhileVipRuns) {

@@ -37,7 +37,7 @@ enum Type : int {
   MoveAtRandom = 4005,
   LionName = 4006,
 };
-bool IsLearnt(int subType);  // such items teach, and their pupil is at his last level
+bool IsLearnt(int subType);  // such items raise a level, and it is the last one
 }  // namespace ItemSubType
 
 // Items that move the castle: to a place of his choice, and to the alliance's leader.

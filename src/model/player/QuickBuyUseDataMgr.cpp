@@ -4,8 +4,10 @@
 
 #include "config/ItemTables.h"
 #include "config/LordTables.h"
+#include "config/PurchaseTables.h"
 #include "config/TableDataMgr.h"
 #include "model/player/LionDataCenter.h"
+#include "model/shop/VIPDataMgr.h"
 #include "state/ServerDataMgr.h"
 #include "state/UserDataMgr.h"
 #include "ui/UIUtil.h"
@@ -26,6 +28,8 @@ std::shared_ptr<const ItemPB> FirstItemOfKind(int subType) {
 bool ItemSubType::IsLearnt(int subType) {
   HOTFIX(subType);
   if (subType == LionExp) return LionDataCenter::Instance()->HasLearntAll();
+  if (subType == VipExp)
+    return VIPDataMgr::Instance()->VipInfo()->level >= TableDataMgr::GetTable<VipTable>()->GetCount();
   if (subType != LordExp) return false;
   const auto& levels = TableDataMgr::GetTable<HeroExpTable>()->GetAllData();
   return !levels.empty() && UserDataMgr::Instance()->Level() >= levels.back()->lv();

@@ -152,7 +152,7 @@ class VIPShopWindow : public UIFullScreen {
     Trans()["Head/Time"].SetActiveSelf(view == VIPShopType::TimeShop);
     UpdateGoldNum();
     auto items = TableDataMgr::GetTable<ItemTable>()->GetDataByTypeAndSub(1, subType);
-    std::erase_if(items, [](auto& item) { return !item->shopid(); });
+    std::erase_if(items, [](auto& item) { return !item->shopid() || ItemSubType::IsLearnt(item->subtypes()); });
     OfferLooks::FitList(Trans()["ScrollView"], top, bottom);
     _entries.Fill(UITransform(ResourceMgr::Instance()->Load<SceneObject>(GameDefine::UIPathDefine::VIPpropItem)),
                   Trans()["ScrollView/grid"], items, [](VipPropWindow& entry, auto& item) { entry.InitItem(item); });

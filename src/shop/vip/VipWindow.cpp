@@ -8,6 +8,7 @@
 #include "core/NotifyPublic.h"
 #include "core/OpenRequest.h"
 #include "model/player/GlobalBuffMgr.h"
+#include "model/player/QuickBuyMsgBody.h"
 #include "model/shop/ShopNotifyPublic.h"
 #include "model/shop/VIPDataMgr.h"
 #include "model/shop/VIPProxy.h"
@@ -79,6 +80,8 @@ class VipWindow : public UIFullScreen {
                next = TableDataMgr::GetTable<VipTable>()->GetData(std::min(vipInfo.level + 1, MaxVipLevel));
     if (!cur || !next) return Debuger::LogError("vipDataCurLevel or vipDataNextLevel is null");
     VipLooks::ShowPoints(Trans()["infoBg/slider"], vipInfo.point, *next);
+    Trans()["infoBg/AddVipPointBtn"].SetActiveSelf(!ItemSubType::IsLearnt(ItemSubType::VipExp));
+    Nodes::SideBySide(Trans()["infoBg/ActivateTimeBtn"], Trans()["infoBg/AddVipPointBtn"]);
     Trans()["infoBg/descLab"].SetText(StrUtil::FormatSafe(UIUtil::XLAT("LandingVipPoints"), cur->dayexp()));
   }
 
