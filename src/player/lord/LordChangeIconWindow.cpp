@@ -16,6 +16,7 @@
 #include "ui/Helper.h"
 #include "ui/UIUtil.h"
 #include "ui/WindowMediator.h"
+#include "widgets/Nodes.h"
 #include "widgets/TakeFromPool.h"
 
 namespace KorvGame {
@@ -72,8 +73,8 @@ void LordChangeIconWindow::InitEvent() {
   if (auto* wrap = Strip().GetComponent<WrapContent>()) wrap->onFill.Add({this, &LordChangeIconWindow::OnUpdateItem});
   Trans()["CancelButton"].SetOnClick({this, [this] { UIMgr::Instance()->PopUI(this, UIMgr::Layer::UI); }});
   AddWayOut("CancelButton");
-  Trans()["LeftButton"].SetOnClick({this, &LordChangeIconWindow::OnLeft});
-  Trans()["RightButton"].SetOnClick({this, &LordChangeIconWindow::OnRight});
+  Nodes::OnEveryTap(Trans()["LeftButton"], {this, &LordChangeIconWindow::OnLeft});
+  Nodes::OnEveryTap(Trans()["RightButton"], {this, &LordChangeIconWindow::OnRight});
   Trans()["ConfirmButton"].SetOnClick({this, &LordChangeIconWindow::OnOkBtnClick});
 }
 

@@ -22,6 +22,7 @@
 #include "util/GameExtensions.h"
 #include "util/Parse.h"
 #include "util/Whole.h"
+#include "widgets/Nodes.h"
 
 namespace KorvGame {
 
@@ -69,7 +70,7 @@ void LordTalentDetailWindow::OnInit() {
   HOTFIX(this);
   Part("StudyButton/Label").SetText(UIUtil::XLAT("Talent_button2", true, true));
   Part("AllAddButton/Label").SetText(UIUtil::XLAT("Talent_button1", true, true));
-  Part("StudyButton").SetOnClick({this, &LordTalentDetailWindow::OnStudyButtonClick});
+  Nodes::OnEveryTap(Part("StudyButton"), {this, &LordTalentDetailWindow::OnStudyButtonClick});
   Part("AllAddButton").SetOnClick({this, &LordTalentDetailWindow::OnAllAddButtonClick});
   Trans()["Middle/UnlockConditionContainer/UnlockDesLabel"].SetText(UIUtil::XLAT("Talent_Txt8"));
 }
