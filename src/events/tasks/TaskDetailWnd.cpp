@@ -14,6 +14,7 @@ namespace KorvGame {
 class TaskDetailWnd : public EventPopup {
  public:
   static constexpr Notice<int> msg_recv_reward{"msg_recv_reward"};  // the task
+  int task_id = 0;
 
   void OnInit() override {
     HOTFIX(this);
@@ -78,8 +79,6 @@ class TaskDetailWnd : public EventPopup {
       row["amtLbl"].SetText(Format("x{0}", reward.count()));
     }
   }
-
-  int task_id = 0;
 };
 KORV_COMPONENT(TaskDetailWnd)
 
@@ -111,6 +110,7 @@ class TaskDetailMediator : public WindowMediator<TaskDetailMediator, TaskDetailW
   }
   void HandleRewardReceived(const PB::Proto::RecvTaskRewardResp& resp) {
     HOTFIX(this, resp);
+    if (View() && View()->task_id == resp.id()) CloseView();  // opened again before the answer
     if (resp.rewards().items().empty()) return Debuger::LogError("Task {0} has given nothing", resp.id());
     AudioManager::Instance()->PlaySound(GameSoundEnum::ITEM_GET);
     Rewards::Show(resp.rewards().items());
