@@ -7,6 +7,8 @@
 #include "core/NotifyPublic.h"
 #include "model/alliance/UnionHelpDataMgr.h"
 #include "model/alliance/UnionProxy.h"
+#include "net/NetSocketMgr.h"
+#include "protocol/UnionEconomy.pb.h"
 #include "ui/LoopTool.h"
 
 namespace KorvGame {
@@ -56,6 +58,7 @@ class UnionHelpItem : public LoopItem {
   }
   void OnHelp() {
     HOTFIX(this);
+    if (Net::IsOpen<PB::Proto::HelpAllMemberReq>()) return;  // that helps him too
     UnionHelpDataMgr::Instance()->userId = userId;
     UnionHelpDataMgr::Instance()->buildId = buildId;
     UnionProxy::Instance()->SendHelpMemberReq(userId, buildId);
