@@ -26,8 +26,11 @@ void MsgBoxBase::OnInit() {
 
 bool MsgBoxBase::StepBack() {
   HOTFIX(this);
-  if (!PressWayOut() && blurBgObj) UITransEvent::Get(blurBgObj.Get())->OnClick();
-  return true;
+  if (PressWayOut()) return true;
+  SceneObject* way = blurBgObj.Get();
+  if (!way || UITransEvent::Get(way)->onClick.Empty()) way = Object()->Find(BTN_CONFIRM);
+  if (way) UITransEvent::Get(way)->OnClick();
+  return way != nullptr;
 }
 
 void MsgBoxBase::Bind(const char* button, Action callback) {

@@ -16,7 +16,7 @@ class MsgBoxBase : public UIBase {
   static constexpr const char* LABEL_BTN_CANCEL = "BtnCancel/LabelCancel";
 
   void OnInit() override;
-  bool StepBack() override;  // "Cancel", or a tap beside it where that closes it
+  bool StepBack() override;  // "Cancel", a tap beside it where that closes it, or else the only button
   // A click closes the box, then runs the callback.
   MsgBoxBase* OnConfirm(Action confirmCallback);
   MsgBoxBase* OnCancel(Action cancelCallback);
@@ -40,10 +40,6 @@ class MsgBoxBase : public UIBase {
 class Toast : public MsgBoxBase {
  public:
   static constexpr const char* toastLabel = "ToastLabel";
-  bool StepBack() override {
-    HOTFIX(this);
-    return false;
-  }
   void ShowToastLabel(const std::string& msg);
   void LabelFinished();
 

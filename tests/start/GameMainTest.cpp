@@ -71,6 +71,9 @@ TEST_F(GameMainTest, EscapeLeavesOneWindowAtATimeAndThenAsks) {
   Do("advance 1");
   const auto noBox = testing::Not(HasSubstr("MessageBox")), noChat = testing::Not(HasSubstr("ChatMain"));
   EXPECT_THAT(escape(), testing::AllOf(noBox, HasSubstr("ChatMain")));
+  UIMgr::Instance()->MsgBox("Done.", MB::CONFIRM);
+  Do("advance 1");
+  EXPECT_THAT(escape(), testing::AllOf(noBox, HasSubstr("ChatMain")));
   EXPECT_THAT(escape(), testing::AllOf(noBox, noChat));
   const char* ring = "BuildFunction Panel";
   Do("click City/Build/101");
