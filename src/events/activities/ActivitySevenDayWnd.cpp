@@ -179,7 +179,7 @@ class ActivitySevenDayWnd : public EventWindow {
   int _openedDayIndex = Daycount;
   int _lastDayIndex = -1, _lastTypeIndex = -1;
   int _curFinishNum = 0;
-  Countdown left_;
+  Countdown left_, today_;
 };
 KORV_COMPONENT(ActivitySevenDayWnd)
 
@@ -290,6 +290,8 @@ void ActivitySevenDayWnd::FitDefault() {
                                   if (left > 0)
                                     Trans()["Texture/remainTimeLab"].SetText(DataUtil::SecondsFormat(left, true));
                                 }});
+  today_.Start(road->StartTime() + (_openedDayIndex + 1) * TimeDataMgr::DaySeconds, Delegate<void(int)>(),
+               {this, &ActivitySevenDayWnd::FitDefault});
   SwitchDay(_openedDayIndex < Daycount ? _openedDayIndex : 0);
   for (int day = 0; day < Daycount; ++day) {
     const bool isLocked = _openedDayIndex < day;

@@ -9,6 +9,7 @@
 #include "model/events/ActivityCentricProxy.h"
 #include "model/events/ActivityDataMgr.h"
 #include "model/events/ActivityNotifyPublic.h"
+#include "model/events/GiftBagNotifyPublic.h"
 #include "state/UserDataMgr.h"
 #include "ui/Countdown.h"
 #include "ui/LoopTool.h"
@@ -392,6 +393,7 @@ class GoldActivityMediator : public WindowMediator<GoldActivityMediator, GoldAct
   GoldActivityMediator() {
     using M = GoldActivityMediator;
     On(ActivityNotifyPublic::SHOW_GOLD_ACTIVITY_WIN, &M::HandleShow);
+    On(GiftBagNotifyPublic::ZERO_UPDATE_GIFT, &M::HandleNewDay);
     On(ActivityNotifyPublic::UPDATE_GOLD_ACTIVITY_WIN, &M::HandleUpdate);
     On(ActivityNotifyPublic::BOX_AWARD_RESP, &M::UpdateBox);
     On(ActivityNotifyPublic::GOLD_ACTIVITY_DAY_DATA_PAGING_RESP, &M::HandleStageRanking);
@@ -402,6 +404,10 @@ class GoldActivityMediator : public WindowMediator<GoldActivityMediator, GoldAct
   void HandleShow() {
     HOTFIX(this);
     ActivityCentricProxy::Instance()->SendGoldActivityReq();
+  }
+  void HandleNewDay() {
+    HOTFIX(this);
+    if (View()) HandleShow();
   }
   void HandleUpdate() {
     HOTFIX(this);

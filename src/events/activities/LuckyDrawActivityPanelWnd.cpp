@@ -244,6 +244,7 @@ class LuckyDrawActivityPanelMediator
     On(ActivityNotifyPublic::ShowLuckyDrawActivityWnd, &M::OpenWnd);
     On(ActivityNotifyPublic::LuckyDrawActivityResp, &M::OnLuckyDrawActivityResp);
     On(ActivityNotifyPublic::LuckyDrawBoxDrawResp, &M::OnLuckyDrawBoxDrawResp);
+    On(ActivityNotifyPublic::UpdateAcivityCenterState, &M::OnActivities);
   }
 
  private:
@@ -259,6 +260,10 @@ class LuckyDrawActivityPanelMediator
   void OnLuckyDrawBoxDrawResp() {
     HOTFIX(this);
     if (View()) View()->UpdateBoxView();
+  }
+  void OnActivities() {  // at midnight too, which brings a free spin
+    HOTFIX(this);
+    if (View()) View()->UpdateGoldView();
   }
 };
 KORV_MEDIATOR(LuckyDrawActivityPanelMediator)
