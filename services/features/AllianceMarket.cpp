@@ -2,10 +2,12 @@
 
 #include "config/AttrID.h"
 #include "config/records/AllianceRecords.pb.h"
+#include "net/MailContentType.h"
 #include "protocol/Market.pb.h"
 #include "services/Alliance.h"
 #include "services/City.h"
 #include "services/Lord.h"
+#include "services/Mail.h"
 #include "services/March.h"
 #include "services/Residents.h"
 #include "services/Rules.h"
@@ -83,6 +85,7 @@ void SendCaravan(Player& p, const AidResourceReq& ask, AidResourceResp&) {
 void UnloadCaravan(March& caravan, Thing& castle) {
   const int tax = std::clamp(Attribute(caravan.Owner(), AttrID::TransportTax), 0, 10000);
   Unload(caravan.realm.Get(castle.owner), std::exchange(caravan.cargo, {}), tax);
+  SendMail(caravan.Owner(), NewMail(kAllianceMail, MailContentType::UnionResAidSuccess, "Mail_203_Info", {}));
 }
 
 // One of the residents sends what he can of it.

@@ -82,10 +82,11 @@ void Recall(Player& p, const RecallReq& ask, RecallResp& answer) {
   answer.set_id(ask.id());
 }
 
-void SendHomeFrom(Realm& realm, int thing, int player) {
-  const auto staying = StayingAt(realm, thing);
+void SendHomeFrom(Player& p, int thing, int player) {
+  const auto staying = StayingAt(p.realm, thing);
   const auto his = std::ranges::find(staying, player, [](const March* march) { return march->Owner().id; });
   Require(his != staying.end(), kGone);
+  if (player != p.id) ExplainReturn(**his, "RecallSuccess");
   SendHome(**his);
 }
 
@@ -316,14 +317,14 @@ const Feature marches([] {
   On(SpeedUp);
   On(Recall);
   On([](Player& p, const QuitEntityReq& ask, QuitEntityResp& answer) {
-    SendHomeFrom(p.realm, ask.id(), p.id);
+    SendHomeFrom(p, ask.id(), p.id);
     answer.set_id(ask.id());
   });
   On([](Player& p, const RepatriateGarrisonReq& ask, RepatriateGarrisonResp& answer) {
     const Alliance& ours = Permitted(p, Permission::RepatriateGarrision);
     Require(ours.Has(p.realm.Get(ask.player_id())) && ours.GradeOf(ask.player_id()) < ours.GradeOf(p.id),
             kNotPermitted);
-    SendHomeFrom(p.realm, ask.build_id(), ask.player_id());
+    SendHomeFrom(p, ask.build_id(), ask.player_id());
     answer.set_build_id(ask.build_id());
     answer.set_player_id(ask.player_id());
   });

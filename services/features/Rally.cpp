@@ -125,7 +125,9 @@ void Kick(Player& p, const GroupKickReq& ask, GroupKickResp&) {
   March& rally = LaunchedBy(p, ask.id(), March::Phase::Waiting);
   const auto joiners = JoinersOf(rally);
   const auto walking = std::ranges::find(joiners, ask.pid(), [](const March* march) { return march->Owner().id; });
-  SendHome(walking != joiners.end() ? **walking : Detach(rally, ask.pid()));
+  March& his = walking != joiners.end() ? **walking : Detach(rally, ask.pid());
+  ExplainReturn(his, "RecallSuccess");
+  SendHome(his);
   Changed(rally);
 }
 
@@ -321,9 +323,10 @@ void LodgeAll(March& rally, Thing& castle) {
   Lodge(rally, castle);
 }
 
-void SendGuestHome(Realm& realm, int castle, int player) {
-  March* guest = GuestFrom(realm, castle, player);
+void SendGuestHome(Player& p, int castle, int player) {
+  March* guest = GuestFrom(p.realm, castle, player);
   Require(guest, kGone);
+  if (player != p.id) ExplainReturn(*guest, "RecallSuccess");
   SendHome(*guest);
 }
 
@@ -494,11 +497,11 @@ const Feature rallies([] {
       *answer.add_arrived_info() = TroopOf(p.realm, guest->parties.front());
   });
   On([](Player& p, const RepatriateDefenseReq& ask, RepatriateDefenseResp& answer) {
-    SendGuestHome(p.realm, World(p).CastleOf(p).id, ask.player_id());
+    SendGuestHome(p, World(p).CastleOf(p).id, ask.player_id());
     answer.set_player_id(ask.player_id());
   });
   On([](Player& p, const RecallDefenseReq& ask, RecallDefenseResp& answer) {
-    SendGuestHome(p.realm, ask.castle_id(), p.id);
+    SendGuestHome(p, ask.castle_id(), p.id);
     answer.set_castle_id(ask.castle_id());
   });
 
