@@ -57,8 +57,8 @@ struct ThreadPoolScheduler::ThreadWorkData {
         provider.Wake();
       }
     } done{*this, state, provider};
+    state.IsRunning = true;  // first: whoever aborts stops those that run
     if (isAborted) return;
-    state.IsRunning = true;
     if (IsSafeMode)
       RunAndReport([&] { state.ThreadWork->ExecuteThreadWork(); });
     else

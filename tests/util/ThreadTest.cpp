@@ -252,16 +252,19 @@ TEST_F(Threads, ASchedulerIsFreeAgainAfterFailuresAndAborts) {
   ASSERT_TRUE(Soon([&] { return complete == 1; }));
   EXPECT_EQ(Lines(), std::vector<std::string>(4, "broken item\n\n"));
 
-  std::atomic<bool> begun{false}, go{false};
-  run([&](int&) {
-    begun = true;
-    go.wait(false);
+  struct Gate {
+    std::atomic<bool> begun{false}, open{false};
+  };
+  const auto gate = std::make_shared<Gate>();  // an item that was aborted may end after this test
+  run([gate](int&) {
+    gate->begun = true;
+    gate->open.wait(false);
   });
-  while (!begun) std::this_thread::yield();
+  while (!gate->begun) std::this_thread::yield();
   run([](int&) {});  // refused
   scheduler->AbortASyncThreads();
-  go = true;
-  go.notify_all();
+  gate->open = true;
+  gate->open.notify_all();
   run([](int& item) { item = 5; });
   ASSERT_TRUE(Soon([&] { return complete == 2; }));
   EXPECT_EQ(*items, std::vector<int>(4, 5));
