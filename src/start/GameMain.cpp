@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "login/FromAbove.h"
 #include "login/LoginServerMgr.h"
 #include "login/sdk/AppsFlyerMgr.h"
 #include "login/sdk/OneSignalMgr.h"
@@ -148,10 +149,11 @@ void GameMain::Focused(bool focused) {
     return OneSignalMgr::ClearOneSignalNotifications();
   }
   const bool isLost = Engine::Clock::RealTime() - _focusTime > _maxFocusTime;
-  if (isLost && SceneMgr::Instance()->IsGameScene() && BaseLoader::Platform != RuntimePlatform::WindowsEditor)
-    AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
-  else
-    GameServerProxy::Instance()->SendHeartbeatReq();
+  const bool isInGame = SceneMgr::Instance()->IsGameScene();
+  if (isLost && isInGame && BaseLoader::Platform != RuntimePlatform::WindowsEditor)
+    return AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  GameServerProxy::Instance()->SendHeartbeatReq();
+  if (isInGame) Above::MarchProxy::SendMarchQueueInfoReq();  // what was pushed meanwhile is outdated
 }
 
 void GameMain::Quitting() {

@@ -183,14 +183,6 @@ void MarchProxy::SendMarchQueueInfoReq() {
   SendRequest(MarchQueueInfoReq());
 }
 
-// What came while the game was away is older than it says.
-void MarchProxy::OnSecond(int now) {
-  HOTFIX(this, now);
-  constexpr int kPause = 5;
-  const bool wasAway = now - std::exchange(countedUntil_, now) > kPause;
-  if (wasAway && SceneMgr::Instance()->IsGameScene()) SendMarchQueueInfoReq();
-}
-
 // ---- pushes ----
 
 void MarchProxy::HandleNewLineResp(const NewLineResp& push) {
@@ -206,11 +198,6 @@ void MarchProxy::HandleDestoryLineResp(const DestoryLineResp& push) {
 
 void MarchProxy::HandlePushMarchQueueInfo(const PushMarchQueueInfo& push) {
   HOTFIX(this, push);
-  // Not at registration: services are made before there is a clock, and outlive it.
-  if (auto* clock = TimeDataMgr::Instance(); !clock->OnSecondEvent.Has({this, &MarchProxy::OnSecond})) {
-    clock->OnSecondEvent.Add({this, &MarchProxy::OnSecond});
-    countedUntil_ = clock->ServerTime();
-  }
   MapMarchQueueMgr::Instance()->UpdateMarchQueue(push.queue());
   for (const MarchQueue& entry : push.queue())
     Debuger::Log("MarchQueue id={0} pos={1},{2} rate={3} time={4}/{5} type={6} action={7} state={8} dest={9}",

@@ -37,9 +37,7 @@ class MarchProxy : public BaseProxy<MarchProxy> {
   void HandleDestoryLineResp(const PB::Proto::DestoryLineResp& push);
   void HandlePushMarchQueueInfo(const PB::Proto::PushMarchQueueInfo& push);
   void HandlePushMarchQueueState(const PB::Proto::PushMarchQueueState& push);
-  void OnSecond(int now);
 
-  int countedUntil_ = 0;            // server time at the last tick
   std::map<int, int> recallItems_;  // by the march: the player hears of them once they have been taken
 };
 
