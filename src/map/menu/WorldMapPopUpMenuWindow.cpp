@@ -5,8 +5,8 @@
 #include "config/WorldTables.h"
 #include "core/GameDefine.h"
 #include "core/NotifyPublic.h"
-#include "engine/Canvas.h"
 #include "engine/Tween.h"
+#include "engine/Widget.h"
 #include "map/MapScenceController.h"
 #include "map/PopUpMenuMgr.h"
 #include "model/map/MapDataUtil.h"
@@ -187,20 +187,20 @@ void WorldMapPopUpMenuWindow::ShowButtons(Vec2 tile, const PopUpMenuMgr::Buttons
 }
 
 // Near an edge the ring would lie under the main screen's buttons, or beyond the screen: the map glides until it is
-// clear.
+// clear, or ends.
 void WorldMapPopUpMenuWindow::MakeRoom() {
   HOTFIX(this);
   if (MapDataUtil::FollowedMarchVO() || !GameCamera::SceneCamera) return;
   constexpr float kSide = 285, kTop = 440, kBottom = 600;  // what the middle keeps from each edge
+  const auto* screen = UIMgr::Instance()->uiRoot()->Get<Engine::ScreenFit>();
+  const float right = float(screen->Width()) / 2, top = float(screen->Height()) / 2;
+  const Vec2 at = Object()->LocalPosition();
+  const Vec2 clear{std::clamp(at.x, kSide - right, right - kSide), std::clamp(at.y, kBottom - top, top - kTop)};
+  if (clear == at) return;
   const Camera& camera = *GameCamera::SceneCamera;
-  const float height = float(Engine::Screen::Height()) / Engine::Screen::UnitPixels(), width = height * camera.Aspect();
-  const Vec2 seen = CoordinateTransformationUtil::TilePosToViewPortPos(MenuTile), at{seen.x * width, seen.y * height};
-  const Vec2 clear{std::clamp(at.x, kSide, std::max(kSide, width - kSide)),
-                   std::clamp(at.y, kBottom, std::max(kBottom, height - kTop))};
-  if (clear.x == at.x && clear.y == at.y) return;
-  const Vec2 way = (at - clear) * (2 * camera.Size() / height);
-  GameCameraMgr::Instance()->SetTargetPosition(camera.Object()->Position() + Vec3(way), /*isSmoothTranslation=*/true,
-                                               /*lockInput=*/false);
+  const Vec3 goal = camera.Object()->Position() + Vec3((at - clear) * (camera.Size() / top));
+  GameCameraMgr::Instance()->SetTargetPosition(TileGridDataMgr::Instance()->ClampCameraPos(goal).value_or(goal),
+                                               /*isSmoothTranslation=*/true, /*lockInput=*/false);
 }
 
 void WorldMapPopUpMenuWindow::ReleaseButtons() {
