@@ -120,15 +120,12 @@ void ArriveAtTarget(March& march) {
     return Stay(march);
   }
   Thing* target = World(realm).Find(march.target);
-  const bool hasMoved = target && GateOf(*target) != march.to;
-  const char* inVain = "March_TargetChanged";
-  if (!target || hasMoved) ExplainReturn(march, inVain);
-  const Arrival* handler = target && !hasMoved ? FindArrival(march.action, target->Kind()) : nullptr;
   for (Party& party : march.parties) party.arrivedAt = realm.Now();
   try {
-    if (handler) (*handler)(march, *target);
-  } catch (const Refused&) {  // an ally was faster, or there is no room
-    ExplainReturn(march, inVain);
+    Require(target && GateOf(*target) == march.to, kGone);
+    if (const Arrival* handler = FindArrival(march.action, target->Kind())) (*handler)(march, *target);
+  } catch (const Refused&) {  // it is gone or elsewhere, an ally was faster, or there is no room
+    ExplainReturn(march, "March_TargetChanged");
   }
   if (March* still = FindMarch(realm, id); still && still->phase == Phase::Out) SendHome(*still);
 }

@@ -189,8 +189,7 @@ void FollowAttributes(Player& p) {
 
 void Gather(March& march, Thing& target) {
   const int id = target.id;
-  if (target.owner && AreFriends(march.realm, march.Owner().id, target.owner))
-    return ExplainReturn(march, "March_TargetChanged");  // an ally was faster
+  Require(!target.owner || !AreFriends(march.realm, march.Owner().id, target.owner), kPlaceTaken);
   if (!Assault(march, target)) {
     for (March* holder : StayingAt(march.realm, id)) GoOnGathering(*holder, target);
     return;
