@@ -121,11 +121,11 @@ March& Launch(Player& p, MarchActionType action, int targetId, int seconds, cons
   return rally;
 }
 
-void Kick(Player& p, const GroupKickReq& ask, GroupKickResp&) {
-  March& rally = LaunchedBy(p, ask.id(), March::Phase::Waiting);
+// Also one who is still on his way to it.
+void SendMemberHome(March& rally, int member) {
   const auto joiners = JoinersOf(rally);
-  const auto walking = std::ranges::find(joiners, ask.pid(), [](const March* march) { return march->Owner().id; });
-  March& his = walking != joiners.end() ? **walking : Detach(rally, ask.pid());
+  const auto walking = std::ranges::find(joiners, member, [](const March* march) { return march->Owner().id; });
+  March& his = walking != joiners.end() ? **walking : Detach(rally, member);
   ExplainReturn(his, "RecallSuccess");
   SendHome(his);
   Changed(rally);
@@ -330,30 +330,24 @@ void SendGuestHome(Player& p, int castle, int player) {
   SendHome(*guest);
 }
 
-// Who is no ally any more takes his troops out of the others' cities and rallies, and theirs go home.
+// Who is no ally any more takes his troops out of the others' cities and rallies, and theirs leave him.
 void PartWays(Alliance&, Player& p) {
-  Realm& realm = p.realm;
-  const auto areParted = [&](int a, int b) { return (a == p.id || b == p.id) && !AreFriends(realm, a, b); };
-  const auto hostOf = [&](const March& march) {
-    const Thing* castle = World(realm).Find(march.target);
-    return castle && castle->Kind() == ThingKind::Castle ? castle->owner : 0;
+  const auto visits = [&, castle = World(p).CastleOf(p).id](const March& march) {
+    return march.action == MarchActionType::Reinforce && march.phase != March::Phase::Home &&
+           (march.Has(p) || march.target == castle);
   };
-  for (March* guest : Marches(realm, [&](const March& march) {
-         return march.action == MarchActionType::Reinforce && areParted(march.Owner().id, hostOf(march));
-       }))
+  for (March* guest : Marches(p.realm, visits)) {
+    ExplainReturn(*guest, "RecallSuccess");
     SendHome(*guest);
-  for (March* rally : Marches(
-           realm, [](const March& march) { return march.rally == march.id && march.phase == March::Phase::Waiting; })) {
-    if (&rally->Owner() == &p) {
-      CallOff(*rally);
-      continue;
-    }
-    for (March* joiner : JoinersOf(*rally))
-      if (areParted(joiner->Owner().id, rally->Owner().id)) SendHome(*joiner);
-    for (const Party& party : std::vector(rally->parties))
-      if (areParted(party.owner, rally->Owner().id)) SendHome(Detach(*rally, party.owner));
-    Changed(*rally);
   }
+  const auto gathers = [](const March& march) {
+    return march.rally == march.id && march.phase == March::Phase::Waiting;
+  };
+  for (March* rally : Marches(p.realm, gathers))
+    if (&rally->Owner() == &p)
+      CallOff(*rally);
+    else if (std::ranges::count(MembersOf(*rally), p.id, &Party::owner))
+      SendMemberHome(*rally, p.id);
 }
 
 // ---- what the residents do for a person, and against him ----
@@ -447,7 +441,9 @@ const Feature rallies([] {
   });
   for (MarchActionType joining : {PartakeRally, ActorGroupAidTo, JoinGroupMonster})
     OnArrival(joining, [](March& march, Thing&) { Absorb(RallyOf(march.realm, march.rally), march); });
-  On(Kick);
+  On([](Player& p, const GroupKickReq& ask, GroupKickResp&) {
+    SendMemberHome(LaunchedBy(p, ask.id(), March::Phase::Waiting), ask.pid());
+  });
   On([](Player& p, const DismissGroupReq& ask, DismissGroupResp&) {
     CallOff(LaunchedBy(p, ask.id(), March::Phase::Waiting));
   });
