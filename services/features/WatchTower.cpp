@@ -251,11 +251,14 @@ void ListWarnings(Player& p, const WarnReq&, WarnResp& answer) {
     warning.set_purpose(int(march->action));
     warning.set_name(lord.name), warning.set_gname(BitOf(lord).ushort_name());
     warning.set_icon(lord.icon), warning.set_lv(ShortOf(lord).level());
-    const bool isFromTower = BringsTowersGoods(*march);
-    if (isFromTower) warning.set_pid(World(p).Get(march->target).row->id());  // whose picture and name the list shows
-    const Thing* target = World(p).Find(march->target);                       // as the map names it, not its gate
-    *warning.mutable_pos() = PositionOf(isFromTower ? march->to : World(lord).CastleOf(lord).tile);
-    *warning.mutable_dest_pos() = PositionOf(isFromTower ? march->from : target ? target->tile : march->to);
+    const Thing& target = World(p).Get(march->target);
+    Tile from = World(lord).CastleOf(lord).tile, to = target.tile;  // as the map names them, not their gates
+    if (BringsTowersGoods(*march)) {
+      warning.set_pid(target.row->id());  // whose picture and name the list shows
+      std::swap(from, to);
+    }
+    *warning.mutable_pos() = PositionOf(from);
+    *warning.mutable_dest_pos() = PositionOf(to);
     warning.mutable_progress()->set_begin_time(int(march->begunAt));
     warning.mutable_progress()->set_total_time(march->seconds +
                                                (march->phase == March::Phase::Waiting ? march->way : 0));
