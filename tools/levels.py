@@ -144,6 +144,10 @@ KINDS = [
 GOLD_CORE = 1103071
 
 
+def castle_look(lv):  # another one every six levels, in the city and on the map
+    return f"Castle{1 + min(lv, 29) // 6}"
+
+
 def building(kind, lv):
     """The row of a level. Levels above a kind's last one only say how many of it a castle of that level allows."""
     there = 1 <= lv <= kind.top
@@ -167,7 +171,7 @@ def building(kind, lv):
     return Message(
         ID=100 * kind.id + lv, BuildType=kind.id, lv=lv, BuildIcon=f"Build_{kind.icon}",
         BuildModel=f"Walls{1 + min(lv, 29) // 10}" if kind.id == 2 else
-        f"Castle{1 + min(lv, 29) // 6}" if castle else kind.icon,
+        castle_look(lv) if castle else kind.icon,
         ConItem=price_, NeedBuild=needs, NextID=100 * kind.id + lv + 1 if lv < kind.top else 0,
         BuildValue=int(max(seconds(lv) * kind.part, 40)) * WORKER_SPEED * workers(lv) if there else 0,
         BuildValueAssist=1, Workder=workers(lv) if there else 0,
@@ -368,8 +372,7 @@ def alliance_buttons(kind, is_ours, occupy, state):
 
 
 def world():
-    rows = [Message(ID=20000 + lv, Name="Castle", Model=f"Castle{1 + min(lv, 29) // 6}", Range=2,
-                    Icon=f"Castle{1 + min(lv, 29) // 6}",
+    rows = [Message(ID=20000 + lv, Name="Castle", Model=castle_look(lv), Range=2, Icon=castle_look(lv),
                     Type=2, lv=lv, Child=0)
             for lv in LEVELS[1:]]
     stocks, monsters = [], []
