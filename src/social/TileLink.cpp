@@ -10,9 +10,7 @@ namespace KorvGame::TileLink {
 
 void Jump(int x, int y) {
   HOTFIX(x, y);
-  const auto place = PlaceOnMap(x, y);
-  place->IsSimulateClickTile = true;
-  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, place);
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate, PlaceOnMap(x, y, /*isTapped=*/true));
 }
 
 void Follow(int x, int y) {

@@ -159,10 +159,7 @@ void MarchQueueItemView::GoToLine(const MapMarchQueueVO& entry) {
 
 void MarchQueueItemView::JumpTo(Vec2 tile, std::optional<Map::MapEntityType> tapping) {
   HOTFIX(tile, tapping);
-  const auto place = std::make_shared<CurrentCoordinateVO>();
-  place->X = int(tile.x);
-  place->Y = int(tile.y);
-  place->IsSimulateClickTile = tapping.has_value();
+  const auto place = PlaceOnMap(tile, tapping.has_value());
   if (tapping) place->QueueType = int(*tapping);
   AppFacade::Instance()->SendNotification(MapNotifyPublic::MarchQueueTransmitCoordinate, place);
 }

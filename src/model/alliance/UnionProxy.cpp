@@ -429,9 +429,7 @@ void UnionProxy::HandLeaderPosResp(const LeaderPosResp& resp) {
   if (!resp.has_pos()) return;
   SendNotification(UnionNotifyPublic::LeaderPosResp, resp.pos());
   if (!std::exchange(_isMoveLeaderPos, false)) return;
-  const auto place = std::make_shared<CurrentCoordinateVO>();
-  place->X = resp.pos().x() - 1;  // beside the leader's city
-  place->Y = resp.pos().y() + 1;
+  const auto place = PlaceOnMap(resp.pos().x() - 1, resp.pos().y() + 1);  // beside the leader's city
   place->IsInvitedMoveCity = true;
   SendNotification(MapNotifyPublic::TransmitCoordinate, place);
 }

@@ -43,7 +43,7 @@ struct CurrentCoordinateVO {
   int QueueType = -1;                      // what the march was sent to that asked, when one did
 };
 using CurrentCoordinateVOPtr = std::shared_ptr<CurrentCoordinateVO>;
-// isTapped: the map goes there, and then as if the player had tapped that tile.
+// isTapped marks the jumps of links, lists and bookmarks; no ring opens there by itself.
 inline CurrentCoordinateVOPtr PlaceOnMap(int x, int y, bool isTapped = false) {
   return std::make_shared<CurrentCoordinateVO>(CurrentCoordinateVO{.X = x, .Y = y, .IsSimulateClickTile = isTapped});
 }
