@@ -58,7 +58,9 @@ class RankDetailMediator : public WindowMediator<RankDetailMediator, RankDetailW
  private:
   void HandleShowRankDetailWin() {
     HOTFIX(this);
-    if (!OpenOnce(GameDefine::UIPathDefine::RankDetailPanel, UIMgr::Layer::UI) && View()) View()->InitView();
+    if (OpenOnce(GameDefine::UIPathDefine::RankDetailPanel, UIMgr::Layer::UI)) return;
+    RaiseView();
+    if (View()) View()->InitView();
   }
 };
 KORV_MEDIATOR(RankDetailMediator)

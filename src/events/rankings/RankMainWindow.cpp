@@ -76,6 +76,8 @@ class RankMainMediator : public WindowMediator<RankMainMediator, RankMainWindow>
     if (OpenOnce(GameDefine::UIPathDefine::RankMainPanel, UIMgr::Layer::UI))
       for (auto& board : RankMainWindow::kBoards)
         View()->AddListener(board.chosen, {this, [this, &board] { AskFor(board.kind); }});
+    else
+      RaiseView();  // it lies below the page of a lord to whom a board has led
     if (View()) View()->UpdateView();
   }
   // The reply doesn't say which board it is.
