@@ -66,6 +66,7 @@ class ChatFuncBtnsMediator : public WindowMediator<ChatFuncBtnsMediator, ChatFun
     curItemVo = vo;
     Hear(ChatFuncBtns::copy, &ChatFuncBtnsMediator::OnCopy);
     Hear(ChatFuncBtns::sendMail, &ChatFuncBtnsMediator::OnSendMail);
+    Hear(ChatFuncBtns::addFriend, &ChatFuncBtnsMediator::OnAddFriend);
     Hear(ChatFuncBtns::pullBlack, &ChatFuncBtnsMediator::OnPullBlack);
     const int pid = vo->packData->pid();
     const bool isOwn = pid == UserDataMgr::Instance()->UserID();
@@ -80,6 +81,10 @@ class ChatFuncBtnsMediator : public WindowMediator<ChatFuncBtnsMediator, ChatFun
     HOTFIX(this);
     View()->OnMaskClick();
     SendNotification(MailNotifyPublic::ShowMailWriteWindow, std::vector{curItemVo->packData->name()});
+  }
+  void OnAddFriend() {
+    HOTFIX(this);
+    ToastOfKey("WishingNotOpen");  // as on a lord's page
   }
   void OnPullBlack() {
     HOTFIX(this);
