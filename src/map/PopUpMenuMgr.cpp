@@ -115,9 +115,12 @@ void PopUpMenuMgr::OpenMarchPopUpMenu(const March* march, Vec2 tilePos) {
   HOTFIX(this, march, tilePos);
   HidePopUpMenu();
   if (!march || !march->EntityVO) return;
+  Vec2 goal = march->EntityVO->TargetPos;
+  for (const auto& row : MapMarchQueueMgr::Instance()->GetMarchQueueAll())  // which names a castle by its place
+    if (row->TargetType == MapEntityType::Line && row->TargetID == march->EntityVO->ServerID())
+      goal = row->TargetTilePos;
   AppFacade::Instance()->SendNotification(MapNotifyPublic::ShowWorldMapPopUpMenuWindow, tilePos);
-  AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateWorldMapPopUpMenuCoordinate,
-                                          march->EntityVO->TargetPos);
+  AppFacade::Instance()->SendNotification(MapNotifyPublic::UpdateWorldMapPopUpMenuCoordinate, goal);
   SetIsPopUpMenuOpened(true);
 }
 
