@@ -34,6 +34,11 @@ void UnfoldTo(SceneObject* node, Vec3 place) {
 void GrowFromNothing(SceneObject* node) {
   if (auto* tween = ScaleTween::Make(node, {}, {1, 1, 1}, kUnfolding, Ease::OutBack)) tween->Show(0), tween->Play();
 }
+// Who taps a tile twice means that, and not the button that the gliding map has brought under his finger.
+bool IsPassing(const SceneObject* unfolding) {
+  const auto* tween = unfolding ? unfolding->Get<PositionTween>() : nullptr;
+  return tween && tween->IsEnabled() && GameCameraMgr::Instance()->IsFocusMoving();
+}
 
 }  // namespace
 
@@ -58,6 +63,7 @@ class MapPopUpItemView : public UIBase {
   void OnPopUpButtonClick() {
     HOTFIX(this);
     constexpr int kOccupy = 1, kGather = 3, kFirstOfQueue = 1000;
+    if (IsPassing(Object())) return;
     const int id = MenuFuncID;
     Debuger::Log("OnPopUpButtonClick MenuFuncID={0}", id);
     TimeDataMgr::Instance()->ExecuteForNextFrame([] { PopUpMenuMgr::Instance()->HidePopUpMenu(); });
@@ -133,7 +139,9 @@ void WorldMapPopUpMenuWindow::OnInit() {
 void WorldMapPopUpMenuWindow::OnInitEvent() {
   HOTFIX(this);
   for (const Notice<>& event : {SpriteBtnSharing, SpriteBtnEnShrine})
-    Trans()[event.name].SetOnClick({this, [this, event] { Broadcast(event); }});
+    Trans()[event.name].SetOnClick({this, [this, event] {
+                                      if (!IsPassing(Trans()[kBar].gameObject())) Broadcast(event);
+                                    }});
   Trans()[kBar].SetOnClick({this, &WorldMapPopUpMenuWindow::OnBarClick});
 }
 
@@ -279,7 +287,7 @@ void WorldMapPopUpMenuWindow::ShowPlatesOf(const TileDataPtr& tile) {
 
 void WorldMapPopUpMenuWindow::OnBarClick() {
   HOTFIX(this);
-  if (!MarchTarget) return;
+  if (!MarchTarget || IsPassing(Trans()[kBar].gameObject())) return;
   MapScenceController::Instance()->SetCurrentCameraLookAtMarch(nullptr);
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
                                           PlaceOnMap(*MarchTarget, /*isTapped=*/true));
