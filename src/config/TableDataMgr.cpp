@@ -208,7 +208,7 @@ void TableDataMgr::Load(Delegate<void(bool)> loadCallback, Delegate<void(int, in
                                        if (load != loads_) return;
                                        if (!ok) {
                                          if (Source.release) Source.onDamaged();
-                                         // He is told in words, even if these were damaged.
+                                         // The player is told in words, even if it is the texts that are damaged.
                                          for (auto& [tag, table] : _loadPreDict)
                                            if (auto own =
                                                    Engine::ReadFile(Source.assetsFolder + "data/" + table->FileName()))

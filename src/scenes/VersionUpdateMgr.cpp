@@ -63,8 +63,8 @@ std::string PlaceOf(const std::string& name) {
   return !error && place.starts_with(folder) ? place : "";
 }
 
-// Whether the device still has what its manifest names. Pictures are read before anybody could tell that they are
-// damaged, and others are drawn in their place.
+// Whether the device still has what its manifest names. Nobody else would miss a package of pictures, since those that
+// came with the application are drawn in their place.
 bool IsWhole(const VersionConfig& config) {
   return std::ranges::all_of(config.filelist(), [](auto& file) {
     std::error_code error;
@@ -237,11 +237,12 @@ void VersionUpdateMgr::UpdateTo(std::unique_ptr<VersionConfig> remote) {
   auto& all = *remoteCfg->mutable_filelist();
   const bool isProven =
       std::none_of(all.begin(), all.end(), [](auto& file) { return IsScript(file) && file.md5().empty(); });
-  // Whoever took an older one over would be sent to the store by the next start.
-  if (all.empty() || !isProven || IsOlder(remoteCfg->version(), cacheCfg->version(), 3)) {
+  if (all.empty() || !isProven) {
     Fail("The manifest of the update is not one to follow");
     return OnAllStepComplete(StepEndEnum::UpdateError);
   }
+  // A host that lags behind has nothing for this device. With an older release the next start could ask for the store.
+  if (IsOlder(remoteCfg->version(), cacheCfg->version(), 3)) return OnAllStepComplete(StepEndEnum::NoUpdate);
   OrderedMap<std::string, BundleFileInfo*> wanted;
   for (auto& file : all) wanted[file.name()] = &file;
   std::map<std::string, std::string> held;

@@ -196,6 +196,15 @@ TEST_F(VersionUpdate, WhatIsNoGoodChangesNothing) {
   EXPECT_EQ(Check(), StepEndEnum::UpdateSuccess);
 }
 
+TEST_F(VersionUpdate, AHostThatLagsBehindChangesNothing) {
+  const std::string before = Release(device, "1.2.3", {{"data/a", "1"}});
+  Release(hot, "1.2.2", {{"data/a", "0"}});
+  ASSERT_TRUE(Copy());
+  EXPECT_EQ(Check(), StepEndEnum::NoUpdate);
+  EXPECT_EQ(Held("versionconfig.json"), before);
+  EXPECT_EQ(Held("data/a"), "1");
+}
+
 TEST_F(VersionUpdate, HalfAnUpdateLeavesNothingBehind) {
   const auto files = [&] {
     std::set<std::string> names;

@@ -173,13 +173,16 @@ TEST_F(ReleaseTest, NobodyElsesScriptsRun) {
 // The next start brings everything anew; else nobody would ever get in again.
 TEST_F(ReleaseTest, ADamagedTableIsMended) {
   EnterCity();
-  const std::string table = App::Get().WritableFolder() + "data/itempb.data";
-  ASSERT_TRUE(std::ifstream(table).good());
-  const std::string damaged(std::filesystem::file_size(table), '-');
-  std::ofstream(table) << damaged;
+  const std::string told = UIUtil::XLAT("Loading_FailTips3");
+  for (const char* name : {"itempb", "languagepb"}) {  // the second holds what he is told
+    const std::string table = App::Get().WritableFolder() + "data/" + name + ".data";
+    ASSERT_TRUE(std::ifstream(table).good());
+    const std::string damaged(std::filesystem::file_size(table), '-');
+    std::ofstream(table) << damaged;
+  }
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   Do("wait window MessageBoxNoTitle 30");
-  EXPECT_EQ(Do("text MessageBoxNoTitle/LabelMsg"), UIUtil::XLAT("Loading_FailTips3"));
+  EXPECT_EQ(Do("text MessageBoxNoTitle/LabelMsg"), told);
   AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   Do("wait closed \"Loading Panel\" 30");
   EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), SceneType::City);

@@ -6,6 +6,7 @@
 #include "core/GlobalEventMgr.h"
 #include "core/OpenRequest.h"
 #include "core/Subscriptions.h"
+#include "engine/Canvas.h"
 #include "events/EventWindow.h"
 #include "model/city/CityEntity.h"
 #include "model/city/CityMgr.h"
@@ -172,6 +173,7 @@ class WishTreeWindow : public EventWindow {
   void UpdateResStrip();
   static void IsResOpenLv(const UITransform& node, BuildType field, int castleLevel);
   void OnWishButtonClick();
+  void AdjustPad();
 
   PoolRows<WishTreeItem> tiles_;
 };
@@ -182,6 +184,13 @@ void WishTreeWindow::OnInit() {
   BindTitleBar();
   Trans()["ResourceContainer/WishButton"].SetOnClick({this, &WishTreeWindow::OnWishButtonClick});
   SetTitleName("Top/NameLabel", "WishingTree");
+  AdjustPad();
+}
+
+void WishTreeWindow::AdjustPad() {
+  HOTFIX(this);
+  SceneObject* tree = Trans()["WishTreeTexture"].gameObject();
+  if (tree && 4 * Engine::Screen::Width() >= 3 * Engine::Screen::Height()) tree->SetLocalScale({0.7f, 0.7f, 1});
 }
 
 void WishTreeWindow::InitWindow() {

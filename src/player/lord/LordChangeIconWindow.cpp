@@ -57,6 +57,8 @@ KORV_COMPONENT(LordChangeIconWindow)
 
 void LordChangeIconWindow::OnInit() {
   HOTFIX(this);
+  if (LordFigure::IsTablet() && Trans()["CurHeadIcon"])
+    Trans()["CurHeadIcon"].transform()->SetLocalScale({0.85f, 0.85f, 1});
   LordDataCenter::Instance()->UpdateChangeIconState(true);
   LordDataCenter::Instance()->UpdateLordIconID(0);
   Trans()["LabelTitle"].SetText(UIUtil::XLAT("Lord_Txt02", true));

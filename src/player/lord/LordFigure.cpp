@@ -8,6 +8,7 @@
 #include "config/CompanionTables.h"
 #include "config/PlayerTables.h"
 #include "config/TableDataMgr.h"
+#include "engine/Canvas.h"
 #include "model/player/EquipUtl.h"
 #include "util/Debuger.h"
 
@@ -32,6 +33,11 @@ std::string SetEffectPath(int level) {
 
 }  // namespace
 
+bool LordFigure::IsTablet() {
+  HOTFIX();
+  return Engine::Screen::Width() >= 0.75f * Engine::Screen::Height();
+}
+
 void LordFigure::ShowPicture(const UITransform& view, int iconID) {
   HOTFIX(view, iconID);
   const auto row = TableDataMgr::GetTable<PlayerImageTable>()->GetData(iconID);
@@ -48,6 +54,7 @@ void LordFigure::Init(const UITransform& container, bool isOtherLord) {
   HOTFIX(this, container, isOtherLord);
   container_ = container;
   isOtherLord_ = isOtherLord;
+  if (container && IsTablet()) container.transform()->SetLocalScale({0.6f, 0.6f, 1});
 }
 
 void LordFigure::UpdateHeroTexture(int iconID) {

@@ -24,6 +24,7 @@ class LordFigure {
       {EquipPartID::KaiJia, "KaiJia", "ZB_KJ0"}, {EquipPartID::ShouTao, "ShouTao", "ZB_ST0"},
       {EquipPartID::XieZi, "XieZi", "ZB_XZ0"},   {EquipPartID::XiangLian, "XiangLian", "ZB_XL0"}};
 
+  static bool IsTablet();
   static void ShowPicture(const UITransform& view, int iconID);  // keeps the old one when there is none
 
   void Init(const UITransform& container, bool isOtherLord);
