@@ -236,15 +236,20 @@ class GoldRankingPage : public UIBase {
   }
   void Started() override {
     HOTFIX(this);
-    const std::string caption = UIUtil::BeforeColon(IsTotal() ? "GoldActivity_Total_Score" : "GoldActivity_Title01");
-    const int points = IsTotal() ? OwnDeeds().my_total_integral() : OwnDeeds().my_integral();
     Node("con{0}/rewardLbl{0}").SetText(UIUtil::XLAT("GoldActivity_Title04"));
     Node("con{0}/hintLbl").SetText(UIUtil::XLAT("GoldActivity_Txt04"));
+    ShowPoints();
+  }
+  void ShowPoints() {
+    HOTFIX(this);
+    const std::string caption = UIUtil::BeforeColon(IsTotal() ? "GoldActivity_Total_Score" : "GoldActivity_Title01");
+    const int points = IsTotal() ? OwnDeeds().my_total_integral() : OwnDeeds().my_integral();
     Node("con{0}/integralLbl{0}")
         .SetText(LocalizationMgr::ConcatLanguageText("{0}: {1}", caption, std::to_string(points)));
   }
   void Refresh(int count) {
     HOTFIX(this, count);
+    ShowPoints();
     const auto* store = ActivityDataMgr::Instance();
     const int rank = IsTotal() ? store->MyGoldTotalRank() : store->MyGoldSubRank();
     const std::string caption = UIUtil::XLAT("GoldActivity_Title05");
@@ -298,6 +303,7 @@ class GoldActivityWindow : public EventWindow {
   void TotalIntegralRank();
   void SetButtonGray(const UITransform& node, bool gray);
   void ShowOrHideEffects(bool show);
+  void AskForRanking();  // that is shown, if one is
 
  private:
   enum Tab { Points, Stage, Total };
@@ -308,7 +314,7 @@ class GoldActivityWindow : public EventWindow {
   void OnLineTime(int secondsLeft);
 
   Ref<GoldActivityContainer> points_;
-  int sub_activity_id = 0;
+  int sub_activity_id = 0, tab_ = Points;
   Countdown activityTimeInfo;
 };
 KORV_COMPONENT(GoldActivityWindow)
@@ -353,8 +359,14 @@ void GoldActivityWindow::OnTab(int tab) {
   HOTFIX(this, tab);
   ShowOrHideEffects(tab == Points);
   for (int other : {Points, Stage, Total}) SetButtonGray(Trans()[kTabs[other]], other != tab);
-  if (tab == Stage) ActivityCentricProxy::Instance()->SendGoldSubActivityRankReq();
-  if (tab == Total) ActivityCentricProxy::Instance()->SendGoldTotalActivityRankReq();
+  tab_ = tab;
+  AskForRanking();
+}
+
+void GoldActivityWindow::AskForRanking() {
+  HOTFIX(this);
+  if (tab_ == Stage) ActivityCentricProxy::Instance()->SendGoldSubActivityRankReq();
+  if (tab_ == Total) ActivityCentricProxy::Instance()->SendGoldTotalActivityRankReq();
 }
 
 // Of tabs it is the grey ones that can be pressed.
@@ -403,15 +415,19 @@ class GoldActivityMediator : public WindowMediator<GoldActivityMediator, GoldAct
  private:
   void HandleShow() {
     HOTFIX(this);
+    isNewDay_ = false;
     ActivityCentricProxy::Instance()->SendGoldActivityReq();
   }
   void HandleNewDay() {
     HOTFIX(this);
-    if (View()) HandleShow();
+    if (!View()) return;
+    isNewDay_ = true;
+    ActivityCentricProxy::Instance()->SendGoldActivityReq();
+    View()->AskForRanking();
   }
   void HandleUpdate() {
     HOTFIX(this);
-    OpenOnce(GameDefine::UIPathDefine::GoldActivityPanel, UIMgr::Layer::UI);
+    if (!std::exchange(isNewDay_, false)) OpenOnce(GameDefine::UIPathDefine::GoldActivityPanel, UIMgr::Layer::UI);
     if (View()) View()->UpdateView();
   }
   void UpdateBox(int box_id) {
@@ -426,6 +442,8 @@ class GoldActivityMediator : public WindowMediator<GoldActivityMediator, GoldAct
     HOTFIX(this);
     if (View()) View()->TotalIntegralRank();
   }
+
+  bool isNewDay_ = false;  // it was asked for, and opens no window that he has closed meanwhile
 };
 KORV_MEDIATOR(GoldActivityMediator)
 

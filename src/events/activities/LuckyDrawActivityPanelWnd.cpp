@@ -53,6 +53,7 @@ class LuckyDrawActivityPanelWnd : public EventWindow {
   void Enabled() override;
   void Disabled() override;
   void ShowRotateResult(const std::vector<int>& ids);
+  void UpdateView();
   void UpdateBoxView();
   void UpdateGoldView();
   void ResetView();
@@ -91,6 +92,11 @@ void LuckyDrawActivityPanelWnd::Started() {
   SetTitleName("Top/NameLabel", "luckywheel_title");
   Trans()["Texture/explainLbl"].SetText(UIUtil::XLAT("luckywheel_txt8"));
   Trans()["drawBtnLst/groupBtn/groupLbl"].SetText(Format(UIUtil::XLAT("luckywheel_txt12"), LuckyDraw::GroupSize));
+  UpdateView();
+}
+
+void LuckyDrawActivityPanelWnd::UpdateView() {
+  HOTFIX(this);
   if (const auto wheel = ActivityDataMgr::Instance()->LuckyDrawActivityInfo()) InitBlockView(*wheel);
   UpdateBoxView();
   UpdateGoldView();
@@ -261,9 +267,9 @@ class LuckyDrawActivityPanelMediator
     HOTFIX(this);
     if (View()) View()->UpdateBoxView();
   }
-  void OnActivities() {  // at midnight too, which brings a free spin
+  void OnActivities() {  // at midnight too, which brings a free spin or another wheel
     HOTFIX(this);
-    if (View()) View()->UpdateGoldView();
+    if (View() && !ActivityDataMgr::Instance()->LuckyDrawIsRun()) View()->UpdateView();
   }
 };
 KORV_MEDIATOR(LuckyDrawActivityPanelMediator)
