@@ -34,11 +34,6 @@ void UnfoldTo(SceneObject* node, Vec3 place) {
 void GrowFromNothing(SceneObject* node) {
   if (auto* tween = ScaleTween::Make(node, {}, {1, 1, 1}, kUnfolding, Ease::OutBack)) tween->Show(0), tween->Play();
 }
-// Who taps a tile twice means that, and not the button that the gliding map has brought under his finger.
-bool IsPassing(const SceneObject* unfolding) {
-  const auto* tween = unfolding ? unfolding->Get<PositionTween>() : nullptr;
-  return tween && tween->IsEnabled() && GameCameraMgr::Instance()->IsFocusMoving();
-}
 
 }  // namespace
 
@@ -63,7 +58,6 @@ class MapPopUpItemView : public UIBase {
   void OnPopUpButtonClick() {
     HOTFIX(this);
     constexpr int kOccupy = 1, kGather = 3, kFirstOfQueue = 1000;
-    if (IsPassing(Object())) return;
     const int id = MenuFuncID;
     Debuger::Log("OnPopUpButtonClick MenuFuncID={0}", id);
     TimeDataMgr::Instance()->ExecuteForNextFrame([] { PopUpMenuMgr::Instance()->HidePopUpMenu(); });
@@ -109,6 +103,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   void ReleaseButtons();
   void Follow();
   void MakeRoom();
+  void SetTouchable(bool isTouchable);
   void OnBarClick();
   void ShowPlace(Vec2 tile);
   void ShowUserPlate(const std::string& text);
@@ -139,9 +134,7 @@ void WorldMapPopUpMenuWindow::OnInit() {
 void WorldMapPopUpMenuWindow::OnInitEvent() {
   HOTFIX(this);
   for (const Notice<>& event : {SpriteBtnSharing, SpriteBtnEnShrine})
-    Trans()[event.name].SetOnClick({this, [this, event] {
-                                      if (!IsPassing(Trans()[kBar].gameObject())) Broadcast(event);
-                                    }});
+    Trans()[event.name].SetOnClick({this, [this, event] { Broadcast(event); }});
   Trans()[kBar].SetOnClick({this, &WorldMapPopUpMenuWindow::OnBarClick});
 }
 
@@ -209,10 +202,21 @@ void WorldMapPopUpMenuWindow::MakeRoom() {
   const Vec3 goal = camera.Object()->Position() + Vec3((at - clear) * (camera.Size() / top));
   GameCameraMgr::Instance()->SetTargetPosition(TileGridDataMgr::Instance()->ClampCameraPos(goal).value_or(goal),
                                                /*isSmoothTranslation=*/true, /*lockInput=*/false);
+  // Who taps the tile twice means that, and not the button that glides under his finger.
+  auto* unfolding = Trans()["Circle"].GetComponent<ScaleTween>();
+  if (!unfolding || !unfolding->IsEnabled()) return;
+  SetTouchable(false);
+  unfolding->onFinished.Add({this, [this] { SetTouchable(true); }});
+}
+
+void WorldMapPopUpMenuWindow::SetTouchable(bool isTouchable) {
+  HOTFIX(this, isTouchable);
+  for (auto* area : Object()->GetAllBelow<Engine::TouchArea>(/*inactiveToo=*/true)) area->SetEnabled(isTouchable);
 }
 
 void WorldMapPopUpMenuWindow::ReleaseButtons() {
   HOTFIX(this);
+  SetTouchable(true);
   for (const Ref<SceneObject>& item : std::exchange(itemGoList, {})) {
     PositionTween::Stop(item.Get());
     ScaleTween::Stop(item.Get());
@@ -287,7 +291,7 @@ void WorldMapPopUpMenuWindow::ShowPlatesOf(const TileDataPtr& tile) {
 
 void WorldMapPopUpMenuWindow::OnBarClick() {
   HOTFIX(this);
-  if (!MarchTarget || IsPassing(Trans()[kBar].gameObject())) return;
+  if (!MarchTarget) return;
   MapScenceController::Instance()->SetCurrentCameraLookAtMarch(nullptr);
   AppFacade::Instance()->SendNotification(MapNotifyPublic::TransmitCoordinate,
                                           PlaceOnMap(*MarchTarget, /*isTapped=*/true));
