@@ -286,10 +286,10 @@ void MarchMediator::UpdateStaticInfo() {
     if (!row) return Debuger::LogError("MarchMediator UpdateStaticInfo() No Find WorldPB {0}", thing->ConfigID);
     const std::string name = UIUtil::XLAT(row->name());
     View()->UpdateLabelTargetName(
-        row->lv() ? LocalizationMgr::ConcatLanguageText(
-                        "{0}  {1}", name,
-                        LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), std::to_string(row->lv())))
-                  : name);  // a building site has none
+        row->lv()
+            ? LocalizationMgr::ConcatLanguageText(
+                  "{0}  {1}", name, LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), std::to_string(row->lv())))
+            : name);  // a building site has none
   }
   if (View()->WndType != None) return UpdateCaptions(View()->WndType, thing);
 
