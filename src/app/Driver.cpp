@@ -462,7 +462,7 @@ bool Driver::Click(const Words& w) {
       if (!rowOf(partly) && wanted.IsIn(text)) partly = label->Object();
       others += (others.empty() ? "\"" : ", \"") + text + "\"";
     }
-    if (!found) found = partly;
+    if (!rowOf(found)) found = partly;
     if (!found) return Fail("nothing in " + w[1] + " says \"" + w[2] + "\", but " + others);
     target = found;
     if (w.size() > 4) {

@@ -143,7 +143,7 @@ bool GameCamera::IsSecondTap(const Gesture& gesture) {
   const Gesture before = std::exchange(_lastTap, gesture);
   if (since > kDoubleTap || (gesture.position - before.position).Length() > kSamePlace * Engine::Screen::UnitPixels())
     return false;
-  // The first may have moved the camera, or shown another scene: what lies there now gets no tap either.
+  // What lies there only since the first has moved the camera, or led into a land, gets no tap either.
   return before.hit.SameAs(gesture.hit) || !(before.hit == SceneCamera->Pick(before.position));
 }
 

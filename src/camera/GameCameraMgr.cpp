@@ -165,10 +165,10 @@ void GameCameraMgr::CloseWorldMapWindow() {
   BeginZoom();
 }
 
-// Three kingdoms side by side are seen whole, also on slender screens.
+// As wide as on a screen of 9:16, also on slender ones: three kingdoms side by side are seen whole.
 void GameCameraMgr::OpenGlobalWorldMapWindow(Vec3 center, Vec2 size) {
   HOTFIX(this, center, size);
-  const float nearest = std::max(3.5f, 63 / (32 * Aspect())), farthest = nearest + 0.5f;
+  const float nearest = 3.5f * std::max(1.f, 9 / (16 * Aspect())), farthest = nearest + 0.5f;
   SetCameraSize(farthest);
   UseBoundary(Around(center, size));
   SetZooms(nearest, farthest, nearest);

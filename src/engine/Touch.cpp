@@ -186,9 +186,14 @@ void Press(const Touch& t) {
 void End(Touch& t, bool isLifted) {
   sInputTime = Clock::RealTime();
   const bool mayClick = isLifted && !t.stray;
-  const bool leadsOut = LeadsOut(t.pressed);  // who hammers on what has opened a window doesn't want to leave it
-  if (isLifted && !t.dragging && !(t.stray && leadsOut && sTap.ledOut))
-    sTap = {sInputTime, t.position, t.stray ? sTap.target : t.pressed, t.stray ? sTap.ledOut : leadsOut};
+  if (isLifted && !t.dragging) {
+    // A stray tap prolongs the pause, so who hammers on what has opened a window doesn't leave it. Who goes from one
+    // way out to the next does.
+    if (!t.stray)
+      sTap = {sInputTime, t.position, t.pressed, LeadsOut(t.pressed)};
+    else if (!sTap.ledOut || !LeadsOut(t.pressed))
+      sTap.time = sInputTime, sTap.place = t.position;
+  }
   if (t.stray && !t.dragging) t.pressed = nullptr;  // it never heard of the touch
   t.down = false;
   sCurrent = &t;

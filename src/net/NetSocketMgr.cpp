@@ -182,18 +182,22 @@ void NetSocketMgr::EndAnswer() {
   beingAnswered_ = {};
 }
 
-// A dead line answers none. Whoever waits for what counts as lost may ask again, or his button would stay off.
+// A dead line answers none.
 const std::vector<NetSocketMgr::Sent>& NetSocketMgr::Unanswered() {
   HOTFIX(this);
   const auto socket = SocketController::Instance()->GameSocket();
   const int connection = socket && socket->IsConnected() ? socket->Number : 0;
   std::erase_if(unanswered_, [&](const Sent& sent) { return sent.connection != connection; });
+  return unanswered_;
+}
+
+void NetSocketMgr::GiveUpLost() {
+  HOTFIX(this);
   while (!unanswered_.empty() && Engine::Clock::TrueGameTime() - unanswered_.front().time >= kPatience) {
     const int lost = unanswered_.front().number;
     unanswered_.erase(unanswered_.begin());
     OpenRequest::OnAnswered(lost, /*isRefused=*/true);
   }
-  return unanswered_;
 }
 
 void NetSocketMgr::DebugInfo(const Message& message, const Kind& kind, int id, int length) {

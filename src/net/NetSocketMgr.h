@@ -46,6 +46,8 @@ class NetSocketMgr : public Singleton<NetSocketMgr> {
   // By the dispatcher, before and after the services see a frame.
   void BeginAnswer(const PackageInfo& package);
   void EndAnswer();
+  // By the dispatcher, after that: whoever waits for an answer that never comes may ask again.
+  void GiveUpLost();
   const std::vector<Sent>& Unanswered();  // the oldest first
   // By the frame that the services see now; none by a push.
   KORV_READER(const Sent&, BeingAnswered, beingAnswered_)

@@ -83,6 +83,7 @@ void SocketDispatcher::Updated() {
   HOTFIX(this);
   DoReceiveAction();
   DoCheckNetwork();
+  NetSocketMgr::Instance()->GiveUpLost();
 }
 
 void SocketDispatcher::DoReceiveAction() {

@@ -144,7 +144,6 @@ TEST_F(SessionTest, ALateAnswerCountsAndOneThatNeverComesFreesTheButton) {
   Play(4);
   services->With(10001, [](Services::Player& p) { p.Push(KickOutPush()); });  // the line is alive
   Play(7);
-  GameServerProxy::Instance()->SendHeartbeatReq();
   EXPECT_FALSE(request.IsOpen());
   EXPECT_EQ(undone, 1);
 }
