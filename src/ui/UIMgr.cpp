@@ -368,7 +368,8 @@ MsgBoxBase* UIMgr::SetMsg(const std::string& msg, uint8_t boxType, const std::st
     return box;
   }
   area->SetEnabled(!(boxType & MB::NONMODAL));
-  if (boxType & MB::CLICKOUTCLOSE)
+  area->leadsOut = boxType & MB::CLICKOUTCLOSE;
+  if (area->leadsOut)
     UITransEvent::Get(blur)->onClick.Set({box, [this, box] { PopUI(box, Layer::System); }});
   return box;
 }

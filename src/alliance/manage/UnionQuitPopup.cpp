@@ -15,6 +15,7 @@ class UnionQuitPopup : public Mediated<UIPopup> {
     HOTFIX(this);
     Relay(okBtn.name, okBtn);
     Relay(cancelBtn.name, cancelBtn);
+    AddWayOut(cancelBtn.name);
     Caption(Trans()["mainBg/titleLab"], "QuitAlliance", CaptionStyle::BoldCapitals);
     Caption(Trans()["mainBg/attentionLabel"], "ExitConfirmation");
     Caption(Trans()["mainBg/attention2"], "QuitAlliance_Lose_Buff");

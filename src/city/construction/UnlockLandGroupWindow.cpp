@@ -45,6 +45,7 @@ void UnlockLandGroupWindow::OnInit() {
   HOTFIX(this);
   UIPopup::OnInit();
   Relay(cancelBtn, cancel);
+  AddWayOut(cancelBtn);
   Trans()[confirmBtn].SetOnClick({this, [this] { Broadcast(confirm, bResEnough); }});
 }
 

@@ -28,6 +28,7 @@ class LocationWindow : public Mediated<UIPopup> {
     HOTFIX(this);
     Trans()[GoToButton.name].SetOnClick({this, &LocationWindow::OnGoTo});
     Trans()[CloseSprite].SetOnClick({this, &LocationWindow::OnMaskClick});
+    AddWayOut(CloseSprite);
     for (auto [path, highest] : {std::pair(XInputField, MaxWidth), {YInputField, MaxWidth}, {KingdomInputField, 1200}})
       Trans()[path].SetInputOnChange({this, [=, this] { Limit(Trans()[path].input(), highest); }});
   }

@@ -16,6 +16,7 @@ class ResourceFieldGatherDescriptionWindow : public Mediated<UIPopup> {
   void OnInitEvent() override {
     HOTFIX(this);
     Trans()["TextureBlurBg"].SetOnClick({this, &ResourceFieldGatherDescriptionWindow::CloseWindow});
+    AddWayOut("TextureBlurBg");
   }
   void CloseWindow() {
     HOTFIX(this);

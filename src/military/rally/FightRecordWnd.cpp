@@ -45,6 +45,7 @@ class FightRecordWnd : public Mediated<UIPopup> {
     HOTFIX(this);
     Trans()["Top/BackButton"].SetOnClick({this, &FightRecordWnd::OnMaskClick});
     Trans()["Top/CloseButton"].SetOnClick([] { AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_MAIN_WIN); });
+    for (const char* button : {"Top/BackButton", "Top/CloseButton"}) AddWayOut(button);
     Trans()["scrollView"].scrollView()->onDragFinished.Set({this, &FightRecordWnd::OnDragFinished});
   }
   void Started() override {

@@ -29,6 +29,7 @@ void MailShareSubEnsurePopup::OnInit() {
     Trans()["worldLabel/Sprite/Label"].SetText(std::to_string(_cost = *gold));
   Trans()["BtnConfirm"].SetOnClick({this, &MailShareSubEnsurePopup::OnConfirm});
   Trans()["BtnCancel"].SetOnClick({this, &MailShareSubEnsurePopup::OnMaskClick});
+  AddWayOut("BtnCancel");
 }
 
 void MailShareSubEnsurePopup::SetMailData(const MailBasePtr& vo) {
