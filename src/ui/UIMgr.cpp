@@ -369,8 +369,7 @@ MsgBoxBase* UIMgr::SetMsg(const std::string& msg, uint8_t boxType, const std::st
   }
   area->SetEnabled(!(boxType & MB::NONMODAL));
   area->leadsOut = boxType & MB::CLICKOUTCLOSE;
-  if (area->leadsOut)
-    UITransEvent::Get(blur)->onClick.Set({box, [this, box] { PopUI(box, Layer::System); }});
+  if (area->leadsOut) UITransEvent::Get(blur)->onClick.Set({box, [this, box] { PopUI(box, Layer::System); }});
   return box;
 }
 
