@@ -27,9 +27,9 @@ std::vector<Told> told;       // since the last frame
 bool tapping = false, dragging = false, pinching = false;
 float parted = 0;  // between the two fingers at the last update
 
-// Less than this is a finger's trembling.
+// Less than these pixels are a finger's trembling.
 float Tremble() {
-  return std::max(8.f, App::Get().ScreenWidth() * 0.02f);
+  return std::max(8.f, 14.4f * Screen::UnitPixels());
 }
 
 void Tell(GestureRecognizer::Kind kind, const Gesture& gesture) {
