@@ -241,7 +241,8 @@ void VersionUpdateMgr::UpdateTo(std::unique_ptr<VersionConfig> remote) {
     Fail("The manifest of the update is not one to follow");
     return OnAllStepComplete(StepEndEnum::UpdateError);
   }
-  // A host that lags behind has nothing for this device. With an older release the next start could ask for the store.
+  // A host that lags behind has nothing for this device. Its release, taken over, could send the next start to the
+  // store.
   if (IsOlder(remoteCfg->version(), cacheCfg->version(), 3)) return OnAllStepComplete(StepEndEnum::NoUpdate);
   OrderedMap<std::string, BundleFileInfo*> wanted;
   for (auto& file : all) wanted[file.name()] = &file;

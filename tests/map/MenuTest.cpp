@@ -184,6 +184,27 @@ TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsPlace) {
   }
 }
 
+TEST_F(MapMenuTest, AtAnEdgeTheRingGlidesIntoReachAndQuickFingersGetWhatTheyMean) {
+  OpenEmptyPlain();
+  for (int i = 0; i < 3; ++i) {
+    Do("tap 50 850");
+    Do("frame 12");
+  }
+  Do("advance 1");
+  const auto placeOf = [this](const char* button) {
+    return Do(Format("at \"WorldMapPopupMenu Panel/Circle/{0}\"", button));
+  };
+  EXPECT_GT(std::stoi(placeOf("Map_Occupy")), 50) << "the ring's left end is off the screen";
+  const std::string move = placeOf("Map_Move");
+
+  Do("escape");
+  JumpTo(kPlain);
+  Do("tap 50 850");
+  Do("frame 25");
+  Do("tap " + move);
+  Do("wait window \"Place Panel\" 1");
+}
+
 TEST_F(MapMenuTest, GatheringIsShownInFigures) {
   OpenEmptyPlain();
   Do("server put 10101 620 620 1");

@@ -233,8 +233,7 @@ void LuckyDrawActivityPanelWnd::Finish(const std::vector<int>& ids) {
   else
     Notify(ActivityNotifyPublic::ShowLuckyAwardsPopup, ids);
   ResetView();
-  UpdateBoxView();
-  UpdateGoldView();
+  UpdateView();
 }
 
 void LuckyDrawActivityPanelWnd::ResetView() {
@@ -267,7 +266,7 @@ class LuckyDrawActivityPanelMediator
     HOTFIX(this);
     if (View()) View()->UpdateBoxView();
   }
-  void OnActivities() {  // at midnight too, which brings a free spin or another wheel
+  void OnActivities() {  // at midnight too, which brings a free spin or another wheel; a spin shows it at its end
     HOTFIX(this);
     if (View() && !ActivityDataMgr::Instance()->LuckyDrawIsRun()) View()->UpdateView();
   }

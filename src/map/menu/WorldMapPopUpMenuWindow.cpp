@@ -103,6 +103,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   void ReleaseButtons();
   void Follow();
   void MakeRoom();
+  Routine LeaveToDoubleTap();
   void SetTouchable(bool isTouchable);
   void OnBarClick();
   void ShowPlace(Vec2 tile);
@@ -202,11 +203,15 @@ void WorldMapPopUpMenuWindow::MakeRoom() {
   const Vec3 goal = camera.Object()->Position() + Vec3((at - clear) * (camera.Size() / top));
   GameCameraMgr::Instance()->SetTargetPosition(TileGridDataMgr::Instance()->ClampCameraPos(goal).value_or(goal),
                                                /*isSmoothTranslation=*/true, /*lockInput=*/false);
-  // Who taps the tile twice means that, and not the button that glides under his finger.
-  auto* unfolding = Trans()["Circle"].GetComponent<ScaleTween>();
-  if (!unfolding || !unfolding->IsEnabled()) return;
+  StartRoutine(LeaveToDoubleTap());
+}
+
+// Who taps the tile twice means that, and not the button that glides under his finger.
+Routine WorldMapPopUpMenuWindow::LeaveToDoubleTap() {
+  HOTFIX_ROUTINE(this);
   SetTouchable(false);
-  unfolding->onFinished.Add({this, [this] { SetTouchable(true); }});
+  co_await Seconds{0.3f};
+  SetTouchable(true);
 }
 
 void WorldMapPopUpMenuWindow::SetTouchable(bool isTouchable) {
