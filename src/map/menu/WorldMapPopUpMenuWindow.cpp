@@ -103,8 +103,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   void ReleaseButtons();
   void Follow();
   void MakeRoom();
-  Routine LeaveToDoubleTap();
-  void SetTouchable(bool isTouchable);
+  void LeaveToSecondTap(bool isGliding);
   void OnBarClick();
   void ShowPlace(Vec2 tile);
   void ShowUserPlate(const std::string& text);
@@ -121,6 +120,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   float _currentProduceValue = 0, _currentProduceSpeed = 0;
   TimeInfo timeInfo;
   Vec3 _localPos1, _localPos2, _localPos3;  // of the entity's plate, the user's and the bar
+  Vec3 tapped_;                             // where the finger was
 };
 KORV_COMPONENT(WorldMapPopUpMenuWindow)
 
@@ -171,6 +171,7 @@ bool WorldMapPopUpMenuWindow::StepBack() {
 void WorldMapPopUpMenuWindow::ShowButtons(Vec2 tile, const PopUpMenuMgr::Buttons& buttons) {
   HOTFIX(this, tile, buttons);
   MenuTile = tile;
+  if (const Touch* tap = TouchSystem::Current()) tapped_ = tap->worldPosition;
   Object()->SetLocalScale({1, 1, 1});
   ReleaseButtons();
   const std::vector<Vec2> offsets = PopUpMenuMgr::CalcCirclePos(int(buttons.size()));
@@ -203,25 +204,18 @@ void WorldMapPopUpMenuWindow::MakeRoom() {
   const Vec3 goal = camera.Object()->Position() + Vec3((at - clear) * (camera.Size() / top));
   GameCameraMgr::Instance()->SetTargetPosition(TileGridDataMgr::Instance()->ClampCameraPos(goal).value_or(goal),
                                                /*isSmoothTranslation=*/true, /*lockInput=*/false);
-  StartRoutine(LeaveToDoubleTap());
 }
 
 // Who taps the tile twice means that, and not the button that glides under his finger.
-Routine WorldMapPopUpMenuWindow::LeaveToDoubleTap() {
-  HOTFIX_ROUTINE(this);
-  SetTouchable(false);
-  co_await Seconds{0.3f};
-  SetTouchable(true);
-}
-
-void WorldMapPopUpMenuWindow::SetTouchable(bool isTouchable) {
-  HOTFIX(this, isTouchable);
-  for (auto* area : Object()->GetAllBelow<Engine::TouchArea>(/*inactiveToo=*/true)) area->SetEnabled(isTouchable);
+void WorldMapPopUpMenuWindow::LeaveToSecondTap(bool isGliding) {
+  HOTFIX(this, isGliding);
+  for (auto* area : Object()->GetAllBelow<TouchArea>(/*inactiveToo=*/true))
+    area->SetEnabled(!isGliding || !area->Contains(area->Object()->ToLocal(tapped_)));
 }
 
 void WorldMapPopUpMenuWindow::ReleaseButtons() {
   HOTFIX(this);
-  SetTouchable(true);
+  LeaveToSecondTap(false);
   for (const Ref<SceneObject>& item : std::exchange(itemGoList, {})) {
     PositionTween::Stop(item.Get());
     ScaleTween::Stop(item.Get());
@@ -243,6 +237,7 @@ void WorldMapPopUpMenuWindow::Follow() {
     return PopUpMenuMgr::Instance()->HidePopUpMenu();
   Object()->SetPosition(CoordinateTransformationUtil::TilePosToUIPos(middle));
   Object()->SetLocalScale(GameCameraMgr::Instance()->SizeToUIScale());
+  LeaveToSecondTap(GameCameraMgr::Instance()->IsFocusMoving());
 }
 
 void WorldMapPopUpMenuWindow::PlaceOver(Vec3 worldPos) {
