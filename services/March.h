@@ -111,7 +111,7 @@ void Hurry(March& march);     // half the time
 void SendHome(March& march);  // from wherever it is; each party of a rally as a march of its own
 void SendAllHome(Realm& realm, int thing);
 void Dissolve(March& march);                                     // home at once
-void ExplainReturn(const March& march, const std::string& why);  // that it came in vain, by letter: a text's key
+void ExplainReturn(const March& march, const std::string& why);  // by letter: a text's key
 
 void Absorb(March& rally, March& joiner);  // which is no more
 March& Detach(March& rally, int owner);    // his party, as a march that stands where the rally does
