@@ -284,12 +284,11 @@ void MarchMediator::UpdateStaticInfo() {
   if (thing) {
     const auto row = TableDataMgr::GetTable<WorldTable>()->GetData(thing->ConfigID);
     if (!row) return Debuger::LogError("MarchMediator UpdateStaticInfo() No Find WorldPB {0}", thing->ConfigID);
-    const std::string name = UIUtil::XLAT(row->name());
-    View()->UpdateLabelTargetName(
-        row->lv()
-            ? LocalizationMgr::ConcatLanguageText(
-                  "{0}  {1}", name, LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), std::to_string(row->lv())))
-            : name);  // a building site has none
+    std::string name = UIUtil::XLAT(row->name());
+    if (row->lv())  // a building site has none
+      name = LocalizationMgr::ConcatLanguageText(
+          "{0}  {1}", name, LocalizationMgr::ConcatLanguageText(UIUtil::XLAT("Lv"), std::to_string(row->lv())));
+    View()->UpdateLabelTargetName(name);
   }
   if (View()->WndType != None) return UpdateCaptions(View()->WndType, thing);
 
