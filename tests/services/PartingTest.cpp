@@ -1,7 +1,6 @@
 // What allies have in each other's cities and rallies when one of them leaves.
 
 #include "ServerTest.h"
-#include "protocol/Session.pb.h"
 #include "services/Alliance.h"
 #include "services/March.h"
 #include "services/Residents.h"

@@ -121,6 +121,7 @@ class WorldMapPopUpMenuWindow : public UIBase {
   TimeInfo timeInfo;
   Vec3 _localPos1, _localPos2, _localPos3;  // of the entity's plate, the user's and the bar
   Vec3 tapped_;                             // where the finger was
+  bool wasGliding_ = false;                 // in the last frame
 };
 KORV_COMPONENT(WorldMapPopUpMenuWindow)
 
@@ -237,7 +238,8 @@ void WorldMapPopUpMenuWindow::Follow() {
     return PopUpMenuMgr::Instance()->HidePopUpMenu();
   Object()->SetPosition(CoordinateTransformationUtil::TilePosToUIPos(middle));
   Object()->SetLocalScale(GameCameraMgr::Instance()->SizeToUIScale());
-  LeaveToSecondTap(GameCameraMgr::Instance()->IsFocusMoving());
+  const bool isGliding = GameCameraMgr::Instance()->IsFocusMoving();
+  if (std::exchange(wasGliding_, isGliding) || isGliding) LeaveToSecondTap(isGliding);
 }
 
 void WorldMapPopUpMenuWindow::PlaceOver(Vec3 worldPos) {
