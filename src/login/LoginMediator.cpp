@@ -214,6 +214,7 @@ void LoginMediator::Reconnected() {
     case SceneType::City:
       SceneController::DestroyCityScene();
       TimeDataMgr::Instance()->ExecuteForNextFrame([] {
+        if (SceneMgr::Instance()->CurrSceneType() != SceneType::City) return;  // he was signed out meanwhile
         AppFacade::Instance()->InitCityMediator();
         Above::CitySceneController::InitControlObj(true);
       });

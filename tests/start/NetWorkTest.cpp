@@ -152,5 +152,14 @@ TEST_F(NetWorkTest, ALostLineIsPickedUpAgain) {
   EXPECT_EQ(std::count(after.begin() + long(before.size()), after.end(), int(HeartbeatReq::ID)), 2);
 }
 
+// The city is built again only in the frame after it.
+TEST_F(NetWorkTest, WhoSignsOutAsTheLineComesBackStaysOut) {
+  services().Drop();
+  Do("wait log \"Back in the game\" 60");
+  Notify(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  Frames(10);
+  EXPECT_THAT(Do("windows"), testing::Not(HasSubstr("MainUI Panel")));
+}
+
 }  // namespace
 }  // namespace KorvGame
