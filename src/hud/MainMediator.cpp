@@ -85,6 +85,7 @@ MainMediator::MainMediator() {
   On(CityNotifyPublic::BUILD_WORKER_UPDATE, &M::HandleBuildWorkerUpdate);
   On(CityNotifyPublic::UPDATE_BUILD_PUSH, &M::HandleBuildWorkerUpdate);
   On(NotifyPublic::REFRESH_UNION_NOTICE, &M::HandleUnionNoticeNum);
+  On(NotifyPublic::LEAVE_UNION, &M::HandleUnionNoticeNum);
   On(NotifyPublic::HARVEST_ALL_RES_EFFECT, &M::HandleResFieldHarvest);
   On(NotifyPublic::FIRST_RECHARGE_PAY_PUSH, &M::HandleFirstRechargePayPush);
   On(NotifyPublic::UNCLAIMED_GIFT_NUM_PUSH, &M::HandleFirstRechargePayPush);
@@ -157,7 +158,6 @@ void MainMediator::HandleShowMainWindow() {
   InitLatestMsg();
   UpateTaskView();
   HandleUnionNoticeNum();
-  View()->UpdateUnionWar();
   View()->InitSearchWorld();
   View()->InitWorldMapBtn();
   View()->InitPVE();
@@ -238,7 +238,9 @@ void MainMediator::OnItemChangedEvent(int id, int count, int variable) {
 
 void MainMediator::HandleUnionNoticeNum() {
   HOTFIX(this);
-  if (View()) View()->InitUnionNoticeNum(UnionHelper::Instance()->NoticeNum());
+  if (!View()) return;
+  View()->InitUnionNoticeNum(UnionHelper::Instance()->NoticeNum());
+  View()->UpdateUnionWar();
 }
 
 bool MainMediator::CheckUpdatePower() {

@@ -107,6 +107,16 @@ TEST_F(AllianceJoining, WhoIsLetInWhileHeLooksAroundComesToTheHub) {
   EXPECT_EQ(Text(kHub + "unionNameSpr/unionNameLbl"), "(ABC)Oaks");
 }
 
+TEST_F(AllianceJoining, TheMainScreenShowsTheWarsOnlyToMembers) {
+  EnterAsFreeLord();
+  const auto showsWars = [&] { return Node("MainUI Panel/ContainerBottom/UnionWarBtn").gameObject()->ActiveSelf(); };
+  EXPECT_FALSE(showsWars());
+  OnServer([](Player& p) { Found(p, "Oaks", "ABC"); });
+  EXPECT_TRUE(showsWars());
+  OnServer(Leave);
+  EXPECT_FALSE(showsWars());
+}
+
 TEST_F(AllianceJoining, TheBadgeCountsInvitationsOutsideAndWorkInside) {
   EnterAsFreeLord();
   auto* counts = UnionHelper::Instance();
