@@ -77,6 +77,9 @@ static const Feature settings([] {
 
   OnEntered(TellFreeMove);
   OnCastleMoved([](Player& p, Tile) { p.AfterAnswer(TellFreeMove); });
+  OnBuildingChanged([](Player& p, const BuildInfo& building) {
+    if (Is(building, BuildType::Castle) && !p.Of<FreeMoveOfTheDay>().wasGiven) TellFreeMove(p);
+  });
   OnNewDay([](Player& p) {
     p.Of<FreeMoveOfTheDay>().wasGiven = false;
     TellFreeMove(p);

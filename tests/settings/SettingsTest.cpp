@@ -164,6 +164,14 @@ TEST_F(SettingsTest, TheGuidesGiftsEndWhateverTheClientSays) {
   EXPECT_EQ(Held(1101101), sacks + 5 * 5);
 }
 
+TEST_F(SettingsTest, ACastleThatIsLargeEnoughMayMoveOnTheSameDay) {
+  EnterCity();
+  Do("server level 101 5");
+  EXPECT_FALSE(Store().IsDailyFreeMoveCity());
+  Do("server level 101 6");
+  EXPECT_TRUE(Store().IsDailyFreeMoveCity());
+}
+
 TEST_F(SettingsTest, OnlyTheChineseTermsBeginCentred) {
   EnterCity();
   const struct {
