@@ -368,6 +368,14 @@ TEST_F(ChatTest, AShareIsDoneWhenTheServerSaysSo) {
   }
 }
 
+TEST_F(ChatTest, ALetterLeavesUnreadWhatWasSaidBefore) {
+  EnterAsVeteran();
+  ChatProxy::Instance()->Send_SendPrivateChatReq("a letter", {"Brenna"});
+  Frames(3);
+  Do("enter veteran");
+  EXPECT_EQ(RedDotMgr::Instance()->GetPCNode()->NoticeCount(), 1);
+}
+
 TEST_F(ChatTest, ARoomShowsOwnWordsAlsoWithoutItsChannelInTheList) {
   EnterCity();
   const std::string channel = Format("{0}_2", UserDataMgr::Instance()->UserID());
