@@ -736,9 +736,10 @@ bool Driver::Where(const Words&) {
 bool Driver::Look(const Words& w) {
   SceneObject* target = Place(w[1]);
   if (!target) return false;
+  const std::string path = target->FullPath();
   GameCameraMgr::Instance()->MoveToBuilding(target->Position(), /*isSmoothTranslation=*/false);
   App::Get().Advance(3 * kFrame);
-  return Answer(target->FullPath());
+  return Answer(path);
 }
 
 // Two fingers about the middle of the screen; above 1 they part.
