@@ -7,6 +7,7 @@
 #include "services/Activities.h"
 #include "services/City.h"
 #include "services/Deeds.h"
+#include "services/Lord.h"
 #include "services/Rules.h"
 
 namespace KorvGame::Services {
@@ -45,6 +46,7 @@ const Feature activityCentre([] {
   OnNewDay(TellActivities, Turn::Last);
   OnDeed([](Player& p, Deed, int64_t, int) { TellActivities(p); }, Turn::Last);
   OnBuildingChanged([](Player& p, const BuildInfo&) { TellActivities(p); }, Turn::Last);
+  OnAttributesChanged([](Player& p) { p.AfterAnswer(TellActivities); });  // his power is rewarded
 
   On([](Player& p, const ActivityGiftRedRemindReadReq& ask, ActivityGiftRedRemindReadResp&) {
     Require(ask.type() >= 0 && ask.type() < kRedMarks);

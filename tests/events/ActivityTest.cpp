@@ -210,6 +210,13 @@ TEST_F(ActivityTest, ARefusedMilestoneIsOfferedAgain) {
   EXPECT_FALSE(Node("AccumulationCost Panel") || HasReward(21));
 }
 
+TEST_F(ActivityTest, WhateverMakesALordStrongerCanEarnHimAMilestone) {
+  EnterCity();
+  EXPECT_FALSE(HasReward(3));
+  Do("server give 1100012 8000");  // his lion learns
+  EXPECT_TRUE(HasReward(3));
+}
+
 TEST_F(ActivityTest, TheRoadsNoticesGoByDayAndTab) {
   EnterCity();
   auto& flags = ActivitySevenDayDataMgr::Instance()->AllNotices;
