@@ -401,5 +401,17 @@ TEST_F(ChatTest, ARoomShowsOwnWordsAlsoWithoutItsChannelInTheList) {
   EXPECT_EQ(unread(), 0);
 }
 
+TEST_F(ChatTest, AnAnswerThatCameIntoTheOpenRoomIsReadAlsoAfterALogin) {
+  EnterAsVeteran();
+  services().faults.residents = 1;
+  Tell(ChatNotifyPublic::OpenChatRoomWnd, Format("{0}_2", UserDataMgr::Instance()->UserID()), std::string("Brenna"),
+       std::string());
+  Write(kRoom, "thank you");
+  Do("advance 4");
+  ASSERT_THAT(Reads(Newest(kRoom).gameObject()), Contains(HasSubstr("your letter")));
+  Do("enter veteran");
+  EXPECT_EQ(RedDotMgr::Instance()->GetPCNode()->NoticeCount(), 0);
+}
+
 }  // namespace
 }  // namespace KorvGame

@@ -8,6 +8,7 @@
 #include "protocol/Chat.pb.h"
 #include "social/chat/ChatItem.h"
 #include "social/chat/ChatWindowBase.h"
+#include "state/UserDataMgr.h"
 #include "ui/WindowMediator.h"
 #include "util/GameExtensions.h"
 #include "util/OvonicList.h"
@@ -121,6 +122,8 @@ void ChatRoomWnd::OnNewRecord(const PrivateChatMsg& msg) {
   if (!IsNew(msg)) return;
   _dataList.AddLast(ToChatVO(msg));
   AddItem();
+  if (msg.pid() != UserDataMgr::Instance()->UserID())  // what comes into an open room is read, and the server must hear
+    ChatProxy::Instance()->Send_PrivateChatRecordReq(0, _channelId);
 }
 
 int ChatRoomWnd::MessageCount() const {
