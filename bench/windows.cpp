@@ -66,9 +66,7 @@ struct Stopwatch : Engine::Bindable {
 void Play(benchmark::State& state, const std::filesystem::path& script) {
   const Playing playing(/*signIn=*/false);
   std::ostringstream answers;
-  Random::Range = [source = std::mt19937(1)](int low, int high) mutable {
-    return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
-  };
+  Random::Begin(1);
   Driver driver(answers);
   Stopwatch watch;
   watch.begun = Milliseconds();

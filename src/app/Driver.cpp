@@ -45,7 +45,9 @@
 #include "state/UserDataMgr.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopTool.h"
+#include "ui/UIBase.h"
 #include "util/EnumName.h"
+#include "util/Random.h"
 #include "util/Settings.h"
 
 namespace KorvGame {
@@ -71,6 +73,14 @@ constexpr const char* kNoServices = "the game doesn't play against services of i
 std::mutex& LogLock() {
   static std::mutex lock;
   return lock;
+}
+
+// In the folder for the run's language, if that has a name.
+std::filesystem::path InLanguage(const std::filesystem::path& file) {
+  const std::filesystem::path folder = file.parent_path() / Settings::Text(kLanguage);
+  std::error_code ignored;
+  std::filesystem::create_directories(folder, ignored);
+  return folder / file.filename();
 }
 
 std::string Names(const std::vector<SceneObject*>& objects) {
@@ -188,6 +198,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"frame N", &Driver::Frame},
       {"pace N", &Driver::Pace},
       {"shot FILE", &Driver::Shot},
+      {"words FILE", &Driver::TellWords},
       {"drop", &Driver::Drop},
       {"language", &Driver::Language},
       {"language NAME", &Driver::Language},
@@ -200,6 +211,7 @@ const std::vector<Driver::Command>& Driver::Commands() {
       {"server WORD N N N N", &Driver::Server},
       {"server WORD N N N N N N", &Driver::Server},
       {"skip SECONDS", &Driver::Skip},
+      {"day N", &Driver::Day},
       {"look PLACE", &Driver::Look},
       {"pinch FACTOR", &Driver::Pinch},
       {"tile X Y", &Driver::Tile},
@@ -658,11 +670,29 @@ bool Driver::Pace(const Words& w) {
 
 bool Driver::Shot(const Words& w) {
   App::Get().Advance(kFrame);
-  std::ranges::move(WindowsInSight(OpenWindows()), std::inserter(pictured_, pictured_.end()));
-  const std::filesystem::path asked = w[1], file = asked.parent_path() / Settings::Text(kLanguage) / asked.filename();
-  std::error_code ignored;
-  std::filesystem::create_directories(file.parent_path(), ignored);
+  for (SceneObject* window : WindowsInSight())
+    for (UIBase* page : window->GetAllBelow<UIBase>())
+      if (page->Object()->ActiveInHierarchy()) pictured_.insert(page->Object()->Name());
+  const std::filesystem::path file = InLanguage(w[1]);
+  if (words_.is_open()) WriteWords(file.stem());
   return Screen::SavePicture(file) ? Answer(file) : Fail("cannot write " + file.string());
+}
+
+bool Driver::TellWords(const Words& w) {
+  const std::filesystem::path file = InLanguage(w[1]);
+  words_.open(file);
+  return words_ ? Answer(file) : Fail("cannot write " + file.string());
+}
+
+// Of all open windows but those behind another one.
+void Driver::WriteWords(const std::string& picture) {
+  std::string all;
+  for (SceneObject* window : OpenWindows()) {
+    auto* base = window->Get<UIBase>();
+    if (base && (base->mUIType == UIType::Full || base->mUIType == UIType::Popup)) all.clear();
+    if (const std::string words = WordsIn(window); !words.empty()) all += "  " + window->Name() + "\n" + words;
+  }
+  words_ << picture << '\n' << all << std::flush;
 }
 
 bool Driver::Report(const Words& w) {
@@ -721,6 +751,15 @@ bool Driver::Skip(const Words& w) {
   Clock::Advance(std::max(std::atof(w[1].c_str()) - 1, 0.));
   WaitUntil(1.1, [] { return false; });
   return Answer(w[1] + " s later");
+}
+
+// As if the run had begun then: what was before changes neither the chances nor the clock.
+bool Driver::Day(const Words& w) {
+  const double wait = std::atof(w[1].c_str()) * 86400 - Clock::RealTime();
+  if (wait < 0) return Fail("that day has begun already");
+  Random::Begin(1);
+  Clock::Advance(wait);
+  return Advance({"advance", "1"});
 }
 
 // The middle of what the scene's camera sees, and half its height.

@@ -2,6 +2,7 @@
 // Plays the client by written commands, one a line, as a finger would. docs/driver.md lists them.
 
 #include <filesystem>
+#include <fstream>
 #include <iosfwd>
 #include <optional>
 #include <set>
@@ -65,12 +66,15 @@ class Driver {
   bool Frame(const Words& w);
   bool Pace(const Words& w);
   bool Shot(const Words& w);
+  bool TellWords(const Words& w);
+  void WriteWords(const std::string& picture);
   bool Report(const Words& w);
   bool Include(const Words& w);
   bool Away(const Words& w);
   bool Enter(const Words& w);
   bool Server(const Words& w);
   bool Skip(const Words& w);
+  bool Day(const Words& w);
   bool Look(const Words& w);
   bool Pinch(const Words& w);
   bool Tile(const Words& w);
@@ -90,6 +94,7 @@ class Driver {
   size_t logRead_ = 0, logAtCommand_ = 0;  // "wait log" goes back no further than to the command before it
   std::vector<std::string> errors_;        // since the last check
   std::set<std::string> pictured_;         // windows
+  std::ofstream words_;
   size_t framesRead_ = 0;
   double frame_;                  // seconds that a frame lasts while the player waits
   std::optional<Vec2> held_;      // where the finger is down

@@ -108,14 +108,51 @@ std::optional<Vec2> WayOutOf(SceneObject* window) {
   return edge;
 }
 
-std::vector<std::string> WindowsInSight(const std::vector<SceneObject*>& open) {
-  std::vector<std::string> names;
-  for (SceneObject* window : open) {
-    if (auto* base = window->Get<UIBase>(); base && base->mUIType == UIType::Full) names.clear();
-    for (UIBase* page : window->GetAllBelow<UIBase>())
-      if (page->Object()->ActiveInHierarchy()) names.push_back(page->Object()->Name());
+std::vector<SceneObject*> WindowsInSight() {
+  std::vector<SceneObject*> seen;
+  for (SceneObject* window : OpenWindows()) {
+    if (auto* base = window->Get<UIBase>(); base && base->mUIType == UIType::Full) seen.clear();
+    seen.push_back(window);
   }
-  return names;
+  return seen;
+}
+
+static std::string Kind(const SceneObject* node) {
+  const std::string& name = node->Name();
+  return name.substr(0, name.find_last_not_of("0123456789") + 1);
+}
+
+// The row of a list that holds it: those have one name, but for a number. Or else itself.
+static const SceneObject* RowOf(const SceneObject* label, const SceneObject* window) {
+  for (const SceneObject* node = label->Parent(); node != window; node = node->Parent())
+    if (std::ranges::count(node->Parent()->Children(), Kind(node), Kind) > 1) return node;
+  return label;
+}
+
+std::string WordsIn(SceneObject* window) {
+  static const RE2 kSeconds(R"((\d:\d\d):\d\d)");
+  std::vector<std::tuple<int, int, std::string>> texts;  // by their places: from the top, from the left
+  const SceneObject* last = nullptr;
+  for (Label* label : VisibleLabels(window)) {
+    std::string text = StripMarkup(label->Text());
+    std::ranges::replace(text, '\n', '/');
+    RE2::GlobalReplace(&text, kSeconds, R"(\1)");
+    if (auto* area = label->Object()->GetAbove<TouchArea>(); area && !area->IsEnabled()) text = "(" + text + ")";
+    const SceneObject* row = RowOf(label->Object(), window);
+    const Vec2 place = Screen::Interface().ToScreen(label->WorldCenter());
+    if (row == last)
+      std::get<2>(texts.back()) += " | " + text;
+    else
+      texts.emplace_back(-place.y, place.x, text);
+    last = row;
+  }
+  std::ranges::sort(texts);
+  std::string words;
+  for (size_t i = 0; i < texts.size(); ++i) {
+    const auto& [height, side, text] = texts[i];
+    words += (!i ? "    " : height == std::get<0>(texts[i - 1]) ? " | " : "\n    ") + text;
+  }
+  return words.empty() ? words : words + '\n';
 }
 
 }  // namespace KorvGame

@@ -12,9 +12,11 @@ namespace KorvGame {
 std::vector<Label*> VisibleLabels(SceneObject* window);  // that say something
 std::string PlaceOf(const SceneObject* node);            // as the driver's commands name it
 std::vector<std::string> FaultsOf(SceneObject* window);
-std::vector<SceneObject*> OpenWindows();  // in drawing order
-// The names of those open windows (lowest first) that no full one covers, and of the pages within them.
-std::vector<std::string> WindowsInSight(const std::vector<SceneObject*>& open);
+std::vector<SceneObject*> OpenWindows();     // in drawing order
+std::vector<SceneObject*> WindowsInSight();  // the open ones that no full one covers
+// What it says, line by line as on the screen and each row of a list in one, without the seconds of its clocks.
+// In parentheses: what can't be tapped at the moment.
+std::string WordsIn(SceneObject* window);
 
 // Where he would put his finger, in the screen's pixels.
 Vec2 MiddleOf(SceneObject* target);

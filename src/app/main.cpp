@@ -10,6 +10,7 @@
 #include "app/Gallery.h"
 #include "app/Game.h"
 #include "engine/App.h"
+#include "engine/Clock.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
 #include "services/LocalServices.h"
@@ -61,10 +62,10 @@ int main(int count, char** words) {
       return Usage();
   }
   options.manualClock = !drive.empty() || !pictures.empty();
-  if (!drive.empty())  // a script plays the same game every time
-    Random::Range = [source = std::mt19937(1)](int low, int high) mutable {
-      return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
-    };
+  if (!drive.empty()) {  // a script plays the same game every time, wherever
+    Random::Begin(1);
+    Engine::Clock::SetTimeZone("UTC");
+  }
   if (const char* size = std::getenv("KORV_SCREEN"))
     if (std::sscanf(size, "%dx%d", &options.width, &options.height) != 2 ||
         std::min(options.width, options.height) < 100)

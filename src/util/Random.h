@@ -12,4 +12,11 @@ inline std::function<int(int low, int high)> Range = [](int low, int high) {
   return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
 };
 
+// From now on the same chances at every run.
+inline void Begin(unsigned seed) {
+  Range = [source = std::mt19937(seed)](int low, int high) mutable {
+    return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
+  };
+}
+
 }  // namespace KorvGame::Random

@@ -28,7 +28,7 @@ class NonsenseTest : public ScriptTest {
   void Follow(const std::string& command) {
     const auto is = [&](auto... beginnings) { return (command.starts_with(beginnings) || ...); };
     if (IsPicture(command)) return Look();
-    if (is("check", "expect ", "pace ") || (isDerailed_ && is("wait ", "advance "))) return;
+    if (is("check", "expect ", "pace ", "words ") || (isDerailed_ && is("wait ", "advance "))) return;
     if (is("server forget")) BeginNextScript();
     if (is("enter ", "type \"Login Panel/User\"")) player_ = command.substr(command.rfind(' ') + 1);
     services().faults.spoil = IsInGame() || isLoginSpoilt_ ? nonsense_ : 0;

@@ -25,9 +25,7 @@ class ScriptTest : public GameTest, public testing::WithParamInterface<std::stri
  protected:
   ScriptTest() {
     Settings::Set("GameLogin", "Login");
-    Random::Range = [source = std::mt19937(Seed())](int low, int high) mutable {
-      return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
-    };
+    Random::Begin(unsigned(Seed()));
   }
   ~ScriptTest() override { Random::Range = range_; }
 
