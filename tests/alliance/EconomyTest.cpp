@@ -235,7 +235,7 @@ TEST_F(AllianceEconomy, AnAnonymousGiverIsMaskedButNotThoseWhoTake) {
   EXPECT_THAT(Text("UnionGiftDetail Panel/middleSpr/remainGoldLbl"), testing::EndsWith(" 50"));
 }
 
-TEST_F(AllianceEconomy, ARequestCanBePublishedAgainAfterARefusalAndAfterItsEnd) {
+TEST_F(AllianceEconomy, ARequestCanBePublishedAgainAfterARefusalACancellationAndItsEnd) {
   OpenMarket();
   Click("MarketTradeWnd/SelectRes/grid/wood");
   Refuse(PublishAidResourceReq::ID);
@@ -244,12 +244,16 @@ TEST_F(AllianceEconomy, ARequestCanBePublishedAgainAfterARefusalAndAfterItsEnd) 
   Refuse(0);
   Click(kPublish);
   EXPECT_TRUE(Node("MarketTradeWnd/IngNode").activeSelf());
+  const std::string own = "MarketTradeWnd/SCBG/ScrollView/table/selfNode/SelfItem";
+  Click(own + "/FuncBtn");
+  EXPECT_FALSE(Node(own).activeSelf());
+  Click(kPublish);
   Do("skip 28810");
   EXPECT_FALSE(MarketProxy::Instance()->SelfPublishing());
   EXPECT_TRUE(Node("MarketTradeWnd/NoInfoTips").activeSelf());
   Click(kPublish);
-  ASSERT_EQ(Sent<PublishAidResourceReq>().size(), 3u);
-  EXPECT_EQ(Sent<PublishAidResourceReq>()[2].item_id(), kWood);
+  ASSERT_EQ(Sent<PublishAidResourceReq>().size(), 4u);
+  EXPECT_EQ(Sent<PublishAidResourceReq>()[3].item_id(), kWood);
 }
 
 TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {

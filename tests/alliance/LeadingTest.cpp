@@ -186,8 +186,10 @@ TEST_F(AllianceLeading, TheMatrixGoesBackWholeWithWhatItDoesNotShow) {
   EXPECT_THAT(grades[0].valuelst(), ElementsAre(113, 105));
   EXPECT_THAT(grades[1].valuelst(), ElementsAre(113));
   EXPECT_THAT(grades[2].valuelst(), Contains(105));
-  OnServer(
-      [](Player& p) { EXPECT_FALSE(OwnAlliance(p).Allows(Resident(p.realm, kElite), Permission::InvitedMembers)); });
+  OnServer([](Player& p) {
+    EXPECT_THAT(OwnAlliance(p).permissions.at(UnionRGrade::R1), Contains(Permission::InvitedMembers));
+    EXPECT_FALSE(OwnAlliance(p).Allows(Resident(p.realm, kElite), Permission::InvitedMembers));
+  });
 }
 
 TEST_F(AllianceLeading, TheMenuFollowsThePermissionsAndClosesWhenTheyChange) {

@@ -233,7 +233,8 @@ TEST_F(TerritoryTest, RepliesOfTheMagicMineOpenOnlyTheWindowThatIsWanted) {
   Choose("Invest");
   ReadInvestSurveyResp over;
   over.mutable_magic_time()->set_begin_time(Now() - 10), over.mutable_magic_time()->set_total_time(10);
-  Tell(MapNetNotifyPublic::MsgReadInvestInfoResp, over);
+  Notify(MapNetNotifyPublic::MsgReadInvestInfoResp, over);
+  EXPECT_FALSE(IsOpen("MagicMineInvest Panel")) << "a dead mine's window would cover the map for a moment";
   Tell(MapNetNotifyPublic::MsgInvestorListResp, InvestorListResp());
   EXPECT_FALSE(IsOpen("MagicMineInvest Panel"));
 }
@@ -265,7 +266,9 @@ TEST_F(TerritoryTest, ABesiegedCastleIsFreedAndRepaired) {
   const auto state = [this] {
     return Ask([](Player& p) { return Services::World(p).At(kFort)->Of<Services::Works>().state; });
   };
+  Click("MainUI Panel/ContainerBottom/UnionWarBtn");
   SendResident(1, Services::MarchActionType::UnionDismantle, kFort);
+  EXPECT_THAT(Do("texts \"Mass Panel\""), HasSubstr("Aldric")) << "who looks at the wars sees him come";
   Skip(900);
   ASSERT_EQ(state(), ReadBuildingResp::STATE_DISMANTLE);
   OnServer([id = IdAt(kFort)](Player& p) {

@@ -1,10 +1,10 @@
-// What allies have in each other's cities and rallies when one of them leaves.
+// What allies have in each other's cities and rallies, and on their land, when one of them leaves.
 
 #include "ServerTest.h"
-#include "services/Alliance.h"
-#include "services/March.h"
+#include "protocol/Union.pb.h"
 #include "services/Residents.h"
 #include "services/Soldiers.h"
+#include "services/Territory.h"
 
 namespace KorvGame {
 namespace {
@@ -51,6 +51,21 @@ TEST_F(PartingTest, EachHasHisTroopsBack) {
       EXPECT_EQ(AtHome(p), others);
     });
   }
+}
+
+// By a building's owner every map tells friends from foes.
+TEST_F(PartingTest, TheLeadersBuildingsRemainHisAllies) {
+  services.With(kUser, [](Player& p) {
+    MakeVeteran(p);
+    Alliance& ours = OwnAlliance(p);
+    PB::Proto::UnionChangeLeaderReq handOver;
+    handOver.set_id(4);
+    Perform<PB::Proto::UnionChangeLeaderResp>(p, handOver);
+    Leave(p);
+    ASSERT_FALSE(BuildingsOf(ours).empty());
+    for (Thing* building : BuildingsOf(ours))
+      EXPECT_EQ(Services::World(p).Describe(*building).owner().union_id(), ours.id);
+  });
 }
 
 }  // namespace
