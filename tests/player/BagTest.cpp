@@ -30,8 +30,6 @@ class BagTest : public PlayerTest {
                     use = list + "/BagItemTips2/di/useBtn", reward = "BagCommomReward Popup",
                     quick = "QuickBuyAndUse Panel", offers = quick + "/ScrollWindow/scrollView/table";
 
-  // Counts what is announced of the player's boosts.
-
   void SetUp() override { EnterCity(); }
 
   void OpenBag(int tab) {
@@ -196,7 +194,10 @@ TEST_F(BagTest, ABoostCountsWhileItRuns) {
 
 TEST_F(BagTest, ABoostRunsThroughItsLastSecond) {
   const int begin = TimeDataMgr::Instance()->ServerTime();
-  Boost(kGatherRow, 60);
+  Boost(kGatherRow, 30);
+  // Prolonged, though announced like a new one.
+  Push<AddObjectBuffPush>("buff { id: 9000 cfg_id: 1202003 object_type: 0 object_id: 0 time { begin_time: " +
+                          std::to_string(begin) + " total_time: 60 } }");
   std::vector<int> changed;
   const Ear ear(NotifyPublic::GLOBAL_BUFF_CHANGE, [&](int id) { changed.push_back(id); });
   Do("skip 55");

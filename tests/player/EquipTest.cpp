@@ -110,6 +110,10 @@ TEST_F(EquipTest, TheSparePieceIsGivenUpBeforeTheWornOne) {
 TEST_F(EquipTest, APieceIsWornFromItsLevelOnAndRaisesThePower) {
   OpenForge();
   Forge(kHelmet), Collect();
+  Tell(NotifyPublic::SHOW_LORD_DETAIL_WIN, UserDataMgr::Instance()->UserID());
+  const auto isBareheaded = [] {
+    return Node("LordDetail Panel/ContainerMiddle/TouKui/add").gameObject()->ActiveSelf();
+  };
   const std::string wear = "EquipWindow Panel/EquipScrollWindow/scrollView/table/upper_1111105/ItemUpper/BtnWear";
   for (int level : {0, 1}) {
     BeLevel(level);
@@ -119,9 +123,11 @@ TEST_F(EquipTest, APieceIsWornFromItsLevelOnAndRaisesThePower) {
   const int power = UserDataMgr::Instance()->GetHeroAttr(AttrID::Power);
   Tap(wear);
   EXPECT_FALSE(IsShown(wear));
+  EXPECT_FALSE(isBareheaded());
   EXPECT_EQ(UserDataMgr::Instance()->GetHeroAttr(AttrID::Power), power + 150);
   Tap("EquipWindow Panel/EquipingItem/content/BtnOff");
   EXPECT_TRUE(IsLive(wear));
+  EXPECT_TRUE(isBareheaded());
   EXPECT_EQ(UserDataMgr::Instance()->GetHeroAttr(AttrID::Power), power);
 }
 
