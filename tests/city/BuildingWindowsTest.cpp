@@ -7,6 +7,7 @@
 #include "model/city/RingButtons.h"
 #include "net/NetNotifyPublic.h"
 #include "state/ServerDataMgr.h"
+#include "ui/ConstColor.h"
 #include "ui/UIMgr.h"
 #include "widgets/DemandItem.h"
 
@@ -145,6 +146,13 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
   Hold({{kCore, 0}});
   EXPECT_FALSE(IsShown("BuildUnLock Panel", "ScrollView/Grid/1103071/UseButton"));
   EXPECT_EQ(Text("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton"), "50");
+  for (int gold : {49, 50}) {
+    Hold({{ItemBaseType::Gold, gold}});
+    EXPECT_EQ(Text("BuildUnLock Panel/Top/GoldButton"), std::to_string(gold));
+    const SceneObject* price =
+        UIMgr::Instance()->Find("BuildUnLock Panel")->Object()->Find("ScrollView/Grid/1103071/BuyButton/BuyLabel");
+    EXPECT_EQ(price->Get<Label>()->GetColor() == ConstColor::LightRed, gold < 50);
+  }
   Heard();
   Click("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton");
   EXPECT_THAT(Heard(), ElementsAre("ShowShopBuyItem"));

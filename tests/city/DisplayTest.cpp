@@ -76,6 +76,13 @@ TEST_F(DisplayTest, TheBarShowsWhatGoesOn) {
     EXPECT_EQ(Bar(kFarm), c.bar) << c.kind << " " << c.level << " " << c.state;
     CityMgr::DestroyEntityByPID(kFarm);
   }
+
+  Tell(Building(501, 1900, kFarm, BuildInfo::BUILDING, 3600));
+  const auto filled = [] { return Shown(kFarm, "ProgressPos")->Find("Back/Progress")->LocalScale().x; };
+  EXPECT_NEAR(filled(), 0, 0.01);
+  Do("skip 1800");
+  Do("advance 0.2");
+  EXPECT_NEAR(filled(), 0.5, 0.01);
 }
 
 TEST_F(DisplayTest, TheGoldMinesBarComesWithItsActivation) {

@@ -54,6 +54,20 @@ TEST_F(ActivityTest, AnEntryCountsDownIsOverAndBeginsAnew) {
   EXPECT_EQ(Sent<GoldActivityReq>().size(), 1u);
 }
 
+TEST_F(ActivityTest, NoRewardWaitsInWhatHasLeftTheHall) {
+  EnterCity();
+  EXPECT_TRUE(ActivityCenterDataMgr::Instance()->HasReward());
+  ActivityListPush push;
+  for (int id = 1; id <= 41; ++id) {
+    auto& gone = *push.add_activity_status_info_lst();
+    gone.set_activity_id(id), gone.set_status(4), gone.set_is_draw(false);
+  }
+  Push(push);
+  EXPECT_FALSE(ActivityCenterDataMgr::Instance()->HasReward());
+  OpenCentre();
+  EXPECT_THAT(RowsOf("ActivityCenter Panel/Container/scrollView/ActivityGrid"), ElementsAre());
+}
+
 TEST_F(ActivityTest, TheRedMarkGoesOnceEverythingWasSeen) {
   EnterCity();
   for (int id : {1, 8, 21, 32, 41}) {
@@ -101,6 +115,28 @@ TEST_F(ActivityTest, TheWheelSpinsOnceForNothingAndFiveTimesForGold) {
   EXPECT_EQ(Sent<LuckyDrawBoxDrawReq>().at(1).box_id(), 1);
   EXPECT_EQ(Held(), gold + 5);
   EXPECT_FALSE(IsGranted<LuckyDrawBoxDrawResp>(Sent<LuckyDrawBoxDrawReq>().at(1)));
+}
+
+TEST_F(ActivityTest, AWeekOfSpinsOpensTheWheelsChestsOnce) {
+  EnterCity();
+  const std::string first = "LuckyDrawActivityPanel/Grid/boxBtn01", second = "LuckyDrawActivityPanel/Grid/boxBtn02";
+  OnServer([](Services::Player& p) {
+    LuckyDrawActivityReq fiveSpins;
+    fiveSpins.set_is_group(true);
+    p.Set(Services::kGold, 5000);
+    for (int i = 0; i < 4; ++i) Services::Perform<LuckyDrawActivityResp>(p, fiveSpins);
+  });
+  PassMidnight();
+  Open(41);
+  Tap(first);
+  Tap("BoxAwardShow Panel/bgSpr/drawBtn");
+  AwaitRewards();
+  EXPECT_EQ(Says(first + "/boxLbl01"), "Collected");
+  EXPECT_EQ(Says(second + "/boxLbl02"), "Collect");
+
+  for (int day = 1; day < 7; ++day) PassMidnight();
+  EXPECT_EQ(Says(first + "/boxLbl01"), "5 spins");
+  EXPECT_EQ(Says(second + "/boxLbl02"), "20 spins");
 }
 
 TEST_F(ActivityTest, TheWheelTakesTapsAfterAnotherWindowHasCutItsSpinShort) {

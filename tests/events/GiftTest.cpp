@@ -16,7 +16,7 @@ namespace KorvGame {
 namespace {
 
 using namespace PB::Proto;
-using testing::HasSubstr;
+using testing::ElementsAre, testing::HasSubstr;
 
 class GiftTest : public EventTest {
  protected:
@@ -31,8 +31,16 @@ TEST_F(GiftTest, TheOnlineGiftIsTakenAfterAMinute) {
   EXPECT_TRUE(Sent<OnLineGiftDrawReq>().empty());
   EXPECT_FALSE(IsGranted<OnLineGiftDrawResp>(OnLineGiftDrawReq()));
   Tap("City/Build/OnLineGift/Model/ProgressPos/Progress");
+  const auto marked = [] {
+    std::vector<std::string> gifts;
+    for (auto& row : Listed("GiftBagMain Panel/bgTex/scrollView/loopTool"))
+      if (row["getBtn/drawIconSpr"].activeSelf()) gifts.push_back(row["giftIconSpr/nameLbl"].text());
+    return gifts;
+  };
+  EXPECT_THAT(marked(), ElementsAre("[b]Daily gift[/b]", "[b]Welcome gift[/b]"));
   Do("skip 57");
-  for (int i = 0; i < 100 && !Gifts().IsDrawGift(GiftBagType::OnLineGift); ++i) Do("advance 0.05");
+  for (int i = 0; i < 100 && marked().size() < 3; ++i) Do("advance 0.05");
+  EXPECT_THAT(marked(), ElementsAre("[b]Daily gift[/b]", "[b]Welcome gift[/b]", "[b]Gift of patience[/b]"));
   Do("click \"GiftBagMain Panel/bgTex/scrollView/loopTool\" Collect");
   Do("advance 0.2");
   EXPECT_EQ(Sent<OnLineGiftDrawReq>().size(), 1u);

@@ -145,7 +145,9 @@ TEST_F(ShopTest, ATokenRaisesTheLevelWhosePrivilegesCountWhileVipRuns) {
   AwaitRewards();
   EXPECT_THAT(Says(shop + "/Head/Time"), testing::HasSubstr("23:59"));
   EXPECT_GT(freeSeconds(), without);
-  Tap(shop + "/Top/CloseButton");
+  Tap(shop + "/Top/BackButton");
+  EXPECT_THAT(Says("VipWindow/infoBg/stateLab"), testing::HasSubstr("23:59"));
+  Tap("VipWindow/Top/CloseButton");
   EXPECT_TRUE(IsShown("MainUI Panel/ContainerTop/VIP/VIPLabel"));
   EXPECT_THAT(Says("MainUI Panel/ContainerTop/VIP/VIPLabel"), testing::HasSubstr("2"));
 

@@ -114,11 +114,6 @@ void UnLockBuildPopup::InitView(const Rows& rows, int output) {
   Trans()[DescLabel].SetText(StrUtil::FormatSafe(UIUtil::XLAT("GoldMine_desc"), output));
 }
 
-void UnLockBuildPopup::UpdateView(int itemID) {
-  HOTFIX(this, itemID);
-  if (const auto row = _itemDict.Get(itemID)) row->OnRefresh();
-}
-
 void UnLockBuildPopup::RefreshItems() {
   HOTFIX(this);
   for (auto& [id, row] : _itemDict)
@@ -171,10 +166,7 @@ void UnLockBuildMediator::HandleBuildUnlock(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo) return;
   _posID = vo->PositionID;
-  if (!View()) {
-    if (!OpenOnce(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
-    AddEvent();
-  }
+  if (!View() && !OpenOnce(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
   if (const auto rows = InitUnLockBuildVO(*vo); !rows.Empty()) {
     _serverID = vo->ServerID();
     View()->InitView(rows, ServerDataMgr::Instance()->GetGoldBuildTotalOutput(_serverID));
@@ -222,17 +214,9 @@ void UnLockBuildMediator::HandleUpdate(const BuildInfo& info) {
 
 void UnLockBuildMediator::HandleUpdateItem() {
   HOTFIX(this);
-  if (View()) View()->RefreshGold();
-}
-
-void UnLockBuildMediator::OnItemChangedEvent(int id, int count, int change) {
-  HOTFIX(this, id, count, change);
-  if (View()) View()->UpdateView(id);
-}
-
-void UnLockBuildMediator::AddEvent() {
-  HOTFIX(this);
-  Watch(ServerDataMgr::Instance()->OnItemChanged, &UnLockBuildMediator::OnItemChangedEvent);
+  if (!View()) return;
+  View()->RefreshGold();
+  View()->RefreshItems();
 }
 
 void UnLockBuildMediator::OnPreClose() {

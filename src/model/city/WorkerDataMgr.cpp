@@ -114,10 +114,9 @@ void WorkerDataMgr::Init() {
     if (IsBuilt(vo)) {
       _developmentList.insert(id);
       _buildList.insert(id);
-      continue;
+    } else if (auto* staff = StaffList(vo)) {
+      staff->insert(id);
     }
-    if (vo.WorkerNum > 0) _buildList.insert(id);
-    if (auto* staff = StaffList(vo)) staff->insert(id);
   }
 }
 
