@@ -9,6 +9,7 @@
 #include "state/UserDataMgr.h"
 #include "ui/UIBase.h"
 #include "ui/UITransEvent.h"
+#include "util/Format.h"
 
 namespace KorvGame {
 
@@ -129,14 +130,22 @@ static const SceneObject* RowOf(const SceneObject* label, const SceneObject* win
   return label;
 }
 
+// To whole minutes, so that a moment more or less doesn't show.
+static void RoundClocks(std::string& text) {
+  static const RE2 kClock(R"((\d+):(\d\d):(\d\d))");
+  for (int hours, minutes, seconds; RE2::PartialMatch(text, kClock, &hours, &minutes, &seconds);) {
+    minutes += hours * 60 + (seconds + 30) / 60;
+    RE2::Replace(&text, kClock, Format("{0}:{1:D2}", minutes / 60, minutes % 60));
+  }
+}
+
 std::string WordsIn(SceneObject* window) {
-  static const RE2 kSeconds(R"((\d:\d\d):\d\d)");
   std::vector<std::tuple<int, int, std::string>> texts;  // by their places: from the top, from the left
   const SceneObject* last = nullptr;
   for (Label* label : VisibleLabels(window)) {
     std::string text = StripMarkup(label->Text());
     std::ranges::replace(text, '\n', '/');
-    RE2::GlobalReplace(&text, kSeconds, R"(\1)");
+    RoundClocks(text);
     if (auto* area = label->Object()->GetAbove<TouchArea>(); area && !area->IsEnabled()) text = "(" + text + ")";
     const SceneObject* row = RowOf(label->Object(), window);
     const Vec2 place = Screen::Interface().ToScreen(label->WorldCenter());

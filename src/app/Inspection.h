@@ -14,7 +14,7 @@ std::string PlaceOf(const SceneObject* node);            // as the driver's comm
 std::vector<std::string> FaultsOf(SceneObject* window);
 std::vector<SceneObject*> OpenWindows();     // in drawing order
 std::vector<SceneObject*> WindowsInSight();  // the open ones that no full one covers
-// What it says, line by line as on the screen and each row of a list in one, without the seconds of its clocks.
+// What it says, line by line as on the screen and each row of a list in one, its clocks in whole minutes.
 // In parentheses: what can't be tapped at the moment.
 std::string WordsIn(SceneObject* window);
 

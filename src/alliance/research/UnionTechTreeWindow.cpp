@@ -60,9 +60,10 @@ class UnionTechSlotCircle : public SlotElement {
   }
   void OnSecond(int remainTime) {
     HOTFIX(this, remainTime);
-    const bool runs = tech->state == UnionTechState::InUpgrade && remainTime > 0;
+    const bool runs = tech->state == UnionTechState::InUpgrade && remainTime > 0 && totalTime > 0;
     Trans()["progress"].SetActiveSelf(runs);
     Trans()["effectBind"].SetActiveSelf(runs);
+    if (!runs) return;
     Trans()["progress/timeLabel"].SetText(DataUtil::SecondsFormat(remainTime, true));
     Trans()["progress"].SetProgressBarValue(float(totalTime - remainTime) / float(totalTime));
   }

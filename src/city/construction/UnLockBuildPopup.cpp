@@ -114,6 +114,11 @@ void UnLockBuildPopup::InitView(const Rows& rows, int output) {
   Trans()[DescLabel].SetText(StrUtil::FormatSafe(UIUtil::XLAT("GoldMine_desc"), output));
 }
 
+void UnLockBuildPopup::UpdateView(int itemID) {
+  HOTFIX(this, itemID);
+  if (const auto row = _itemDict.Get(itemID)) row->OnRefresh();
+}
+
 void UnLockBuildPopup::RefreshItems() {
   HOTFIX(this);
   for (auto& [id, row] : _itemDict)
@@ -166,7 +171,10 @@ void UnLockBuildMediator::HandleBuildUnlock(const CityEntityVOPtr& vo) {
   HOTFIX(this, vo);
   if (!vo) return;
   _posID = vo->PositionID;
-  if (!View() && !OpenOnce(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
+  if (!View()) {
+    if (!OpenOnce(GameDefine::UIPathDefine::BuildUnLockPanel, UIMgr::Layer::UI)) return;
+    AddEvent();
+  }
   if (const auto rows = InitUnLockBuildVO(*vo); !rows.Empty()) {
     _serverID = vo->ServerID();
     View()->InitView(rows, ServerDataMgr::Instance()->GetGoldBuildTotalOutput(_serverID));
@@ -214,9 +222,19 @@ void UnLockBuildMediator::HandleUpdate(const BuildInfo& info) {
 
 void UnLockBuildMediator::HandleUpdateItem() {
   HOTFIX(this);
+  if (View()) View()->RefreshGold();
+}
+
+void UnLockBuildMediator::OnItemChangedEvent(int id, int count, int change) {
+  HOTFIX(this, id, count, change);
   if (!View()) return;
-  View()->RefreshGold();
-  View()->RefreshItems();
+  if (id == ItemBaseType::Gold) return View()->RefreshItems();  // their prices may be within reach now
+  View()->UpdateView(id);
+}
+
+void UnLockBuildMediator::AddEvent() {
+  HOTFIX(this);
+  Watch(ServerDataMgr::Instance()->OnItemChanged, &UnLockBuildMediator::OnItemChangedEvent);
 }
 
 void UnLockBuildMediator::OnPreClose() {

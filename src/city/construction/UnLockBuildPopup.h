@@ -53,6 +53,7 @@ class UnLockBuildPopup : public UIBase {
   void Enabled() override;
   void Disabled() override;
   void InitView(const Rows& rows, int output);
+  void UpdateView(int itemID);              // another number of them is held
   void SetWorkState(const TimeInfo* time);  // none: the mine is closed
   void RefreshGold();
   void RefreshItems();
@@ -78,6 +79,8 @@ class UnLockBuildMediator : public WindowMediator<UnLockBuildMediator, UnLockBui
   void HandleUseUnLockItem(const UnLockBuildVOPtr& vo);
   void HandleUpdate(const BuildInfo& info);
   void HandleUpdateItem();
+  void OnItemChangedEvent(int id, int count, int change);
+  void AddEvent();
   void OnPreClose() override;
 
   int _serverID = 0, _posID = 0;  // of the building on show

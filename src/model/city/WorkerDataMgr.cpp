@@ -114,9 +114,10 @@ void WorkerDataMgr::Init() {
     if (IsBuilt(vo)) {
       _developmentList.insert(id);
       _buildList.insert(id);
-    } else if (auto* staff = StaffList(vo)) {
-      staff->insert(id);
+      continue;
     }
+    if (vo.WorkerNum > 0) _buildList.insert(id);
+    if (auto* staff = StaffList(vo)) staff->insert(id);
   }
 }
 

@@ -23,6 +23,7 @@ class BlacklistWnd : public SelectListWindow {
  public:
   void Started() override;
   void OnShow() override;
+  void RefreshAtBegin();
   void RefreshAtCurPos();
 
  private:
@@ -70,6 +71,7 @@ class BlacklistMediator : public WindowMediator<BlacklistMediator, BlacklistWnd>
     }
     if (OpenOnce("Prefabs/UI/Panel/Set/BlackList", UIMgr::Layer::UI))
       Watch(ChatNotifyPublic::BlackListChange, &BlacklistMediator::DropUnblocked);
+    if (View()) View()->RefreshAtBegin();
   }
   // The rows are redrawn at once: one that showed a name and held the next player would unblock the wrong one.
   void DropUnblocked() {
@@ -129,6 +131,11 @@ void BlacklistWnd::Started() {
 void BlacklistWnd::OnShow() {
   HOTFIX(this);
   RefreshAtCurPos();
+}
+
+void BlacklistWnd::RefreshAtBegin() {
+  HOTFIX(this);
+  if (Object()->ActiveSelf()) ShowRows(int(BlacklistMediator::Ldh().GetData().size()), /*atBegin=*/true);
 }
 
 void BlacklistWnd::RefreshAtCurPos() {
