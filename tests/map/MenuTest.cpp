@@ -161,7 +161,15 @@ TEST_F(MapMenuTest, NoAllianceBuildingIsWithoutButtons) {
 TEST_F(MapMenuTest, TheFirstTapOnlyClosesAMenuAndItGoesWithItsPlace) {
   OpenEmptyPlain();
   Show(Owned(Thing(1, kCastle + 6, kPlain), "Bert"));
-  const auto isOpen = [this] { return Do("windows").find("WorldMapPopupMenu") != std::string::npos; };
+  const auto isOpen = [this] {
+    const bool isMenu = Do("windows").find("WorldMapPopupMenu") != std::string::npos;
+    EXPECT_EQ(World::Find("Selection") != nullptr, isMenu) << "the square around the tile";
+    return isMenu;
+  };
+  PopUpMenuMgr::Instance()->OpenPopUpMenu({kPlain.x, kPlain.y}, FloorAreaType::FourGrid, true);
+  PopUpMenuMgr::Instance()->HidePopUpMenu();
+  Frames(6);
+  EXPECT_FALSE(isOpen()) << "its square came late";
   Tap(kPlain);
   EXPECT_TRUE(isOpen());
   Tap(kPlain + Tile{-5, -5});

@@ -102,6 +102,7 @@ TEST_F(MarchTest, ThirtyAreSentHurriedAndRecalled) {
 
   Click(kQueueRow + "/Item/ButtonFunction");
   Click("MarchSpeedUpBuy Panel/ScrollViewItemList/Grid/Item/BuyButton");
+  EXPECT_THAT(Do("texts Toast"), HasSubstr("Used: Silver spurs"));
   EXPECT_EQ(Held(kGold), gold - 50);
   EXPECT_EQ(Queue()[0]->Progress->total_time(), 15);
   Do("tap 360 40");

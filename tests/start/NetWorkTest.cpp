@@ -122,10 +122,10 @@ TEST_F(NetWorkTest, AReconnectionCanBeGivenUp) {
   Notify(NetNotifyPublic::HIDE_WAITING);
   EXPECT_TRUE(IsShown("Waiting"));
   EXPECT_EQ(Do("text \"Network Panel/Reconnect/Content\""), UIUtil::XLAT("Reconnection") + ":(2/3)...");
-  services().faults.silent = 0;
   Do("click \"Network Panel/Reconnect/CancelBtn\"");
   EXPECT_EQ(Box(), "");
   EXPECT_FALSE(Net::SocketController::Instance()->IsReconnect());
+  services().faults.silent = 0;
   Do("wait closed \"Loading Panel\" 30");
 }
 

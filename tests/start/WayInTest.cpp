@@ -256,5 +256,20 @@ TEST_F(WayInTest, EachFailureIsToldOnceAndLeadsOn) {
   }
 }
 
+TEST_F(WayInTest, AnEarlierAttemptsAnswerIsNobodys) {
+  auto& step = Above::CitySceneLoadMgr::InitCityScene;
+  Above::Done late;
+  const auto before = step.Fill([&](Above::Done done, auto...) { late = done; });
+  Start();
+  Do("advance 5");
+  step.Fill(before);
+  AppFacade::Instance()->SendNotification(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
+  ASSERT_TRUE(late);
+  late(false);
+  Do("wait closed \"Loading Panel\" 30");
+  EXPECT_EQ(Box(), "");
+  EXPECT_EQ(CurrentScene(), SceneType::City);
+}
+
 }  // namespace
 }  // namespace KorvGame

@@ -154,7 +154,6 @@ void MedicalTentHealMediator::UpdateHurtSoldierDic(const std::vector<SoldierInfo
 
     MedicalTentItemValue& kind = Wounded()[row->id()];
     kind.TotolNum = Whole(int64_t(kind.TotolNum) + stack.num());
-    if (!kind.IsHeal) kind.SelectNum = stack.num();
     if (kind.IsHeal && state == SoldierInfo::HEAL) kind.SelectNum = kind.HealNum = stack.num();
   }
   std::vector<std::pair<int, MedicalTentItemValue>> kinds(Wounded().begin(), Wounded().end());
