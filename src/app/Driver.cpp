@@ -49,6 +49,7 @@
 #include "util/EnumName.h"
 #include "util/Random.h"
 #include "util/Settings.h"
+#include "util/TimeDataMgr.h"
 
 namespace KorvGame {
 namespace {
@@ -755,10 +756,14 @@ bool Driver::Skip(const Words& w) {
 
 // As if the run had begun then: what was before changes neither the chances nor the clock.
 bool Driver::Day(const Words& w) {
-  const double wait = std::atof(w[1].c_str()) * 86400 - Clock::RealTime();
+  constexpr double kMinute = 40.26;  // a whole one, and not with a frame: a moment more or less rounds to the same
+  const double wait = std::atof(w[1].c_str()) * 86400 + kMinute - Clock::RealTime();
   if (wait < 0) return Fail("that day has begun already");
   Random::Begin(1);
   Clock::Advance(wait);
+  // The client keeps its clock while that is less than a second off.
+  for (const int64_t time : {int64_t(0), Clock::UtcTicks() / 10'000'000})
+    TimeDataMgr::Instance()->SetServerTime(int(time));
   return Advance({"advance", "1"});
 }
 
