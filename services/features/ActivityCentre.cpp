@@ -31,13 +31,14 @@ struct CentreVisits {
 const Feature activityCentre([] {
   OnActivity(kMagicMineActivity, [](Player& p) { return RunsThisWeek(p); });
 
-  OnEnter([](Player& p) { p.Of<CentreVisits>().told.clear(); });
-  OnEntered([](Player& p) {
+  OnEnter([](Player& p) {
+    auto& visits = p.Of<CentreVisits>();
+    visits.told.clear();
     ActivityGiftRedRemindPush marks;
-    for (int type : p.Of<CentreVisits>().readMarks) marks.add_read_type_lst(type);
+    for (int type : visits.readMarks) marks.add_read_type_lst(type);
     p.Push(marks);
-    TellActivities(p);
   });
+  OnEntered(TellActivities);
 
   // The client turns its own calendar first; what the features push after it is of the new day.
   OnNewDay([](Player& p) { p.Push(DailyUpdatePush()); }, Turn::First);
