@@ -132,8 +132,8 @@ void Input::OnPress(bool down) {
   if (!down || !label || value_.empty()) return;
   const Touch* touch = TouchSystem::Current();
   if (!touch) return;
-  // A tap on a number means its end: before a 1, a 5 would make it 51.
-  cursor_ = digitsOnly ? value_.size() : Walk(std::string::npos, label->CursorAt(touch->worldPosition)).first;
+  cursor_ = Walk(std::string::npos, label->CursorAt(touch->worldPosition)).first;
+  if (digitsOnly && !cursor_) cursor_ = value_.size();  // before a 1, a 5 would make it 51
   blinkFrom_ = Clock::RealTime();
 }
 
