@@ -5,7 +5,6 @@
 #include "protocol/Activity.pb.h"
 #include "protocol/GiftBag.pb.h"
 #include "services/Activities.h"
-#include "services/City.h"
 #include "services/Deeds.h"
 #include "services/Lord.h"
 #include "services/Rules.h"
@@ -32,21 +31,20 @@ struct CentreVisits {
 const Feature activityCentre([] {
   OnActivity(kMagicMineActivity, [](Player& p) { return RunsThisWeek(p); });
 
-  OnEntered([](Player& p) {
+  OnEnter([](Player& p) {
     auto& visits = p.Of<CentreVisits>();
+    visits.told.clear();
     ActivityGiftRedRemindPush marks;
     for (int type : visits.readMarks) marks.add_read_type_lst(type);
     p.Push(marks);
-    visits.told.clear();
-    TellActivities(p);
   });
+  OnEntered(TellActivities);
 
   // The client turns its own calendar first; what the features push after it is of the new day.
   OnNewDay([](Player& p) { p.Push(DailyUpdatePush()); }, Turn::First);
   OnNewDay(TellActivities, Turn::Last);
   OnDeed([](Player& p, Deed, int64_t, int) { TellActivities(p); }, Turn::Last);
-  OnBuildingChanged([](Player& p, const BuildInfo&) { TellActivities(p); }, Turn::Last);
-  OnAttributesChanged([](Player& p) { p.AfterAnswer(TellActivities); });  // his power is rewarded
+  OnAttributesChanged([](Player& p) { p.AfterAnswer(TellActivities); });  // his castle and his power are rewarded
 
   On([](Player& p, const ActivityGiftRedRemindReadReq& ask, ActivityGiftRedRemindReadResp&) {
     Require(ask.type() >= 0 && ask.type() < kRedMarks);

@@ -234,8 +234,8 @@ static const Feature blacklist([] {
   });
 });
 
-// Translates nothing: it marks the text with the language that was wanted. The client comes here when the first
-// translator has not been found.
+// The client's second translator, and its only one here. Translates nothing: it marks the text with the language that
+// was wanted.
 static const Feature translator([] {
   OnPost("/translate", [](Town& town, const Json& ask) {
     const size_t at = town.query.rfind("&to=");

@@ -95,7 +95,7 @@ PrivateChatMsg WriteTo(Player& other, Player& p, const std::string& text, int ty
   message.set_type(type);
   talk.said.push_front(message);
   talk.touched = ++p.Shared<Conversations>().touches;
-  if (int& read = talk.lastRead[p.id]; read == message.chat_id() - 1) ++read;  // a letter opens no room
+  if (int& read = talk.lastRead[p.id]; read == message.chat_id() - 1) ++read;  // what came before it may be unread
   talk.listedBy.insert(p.id);
   p.Of<Correspondents>().players.insert(other.id);
   other.Of<Correspondents>().players.insert(p.id);
@@ -152,7 +152,6 @@ static const Feature privateChat([] {
     Player& other = PartnerIn(p, ask.id());
     Require(Listens(other, p), kDoesNotListen);
     *answer.mutable_msg() = WriteTo(other, p, ask.content());
-    ConversationOf(p, other).lastRead[p.id] = answer.msg().chat_id();
   });
   On([](Player& p, const SendPrivateChatReq& ask, SendPrivateChatResp& answer) {
     RequireLetter(ask.content());

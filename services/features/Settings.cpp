@@ -78,7 +78,7 @@ static const Feature settings([] {
   OnEntered(TellFreeMove);
   OnCastleMoved([](Player& p, Tile) { p.AfterAnswer(TellFreeMove); });
   OnBuildingChanged([](Player& p, const BuildInfo& building) {
-    if (Is(building, BuildType::Castle) && !p.Of<FreeMoveOfTheDay>().wasGiven) TellFreeMove(p);
+    if (Is(building, BuildType::Castle)) TellFreeMove(p);
   });
   OnNewDay([](Player& p) {
     p.Of<FreeMoveOfTheDay>().wasGiven = false;

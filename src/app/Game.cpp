@@ -22,8 +22,7 @@ Game::Game() {
     services->faults.guide = Settings::IsOn("Guide") && !Engine::Clock::IsManual();
     for (const char* endpoint : {"LoginHost.Test", "LoginHost.Production"})
       Settings::Set(endpoint, services->LoginAddress());
-    for (const char* translator : {"Translate.Host", "Translate.ChineseHost", "Translate.FallbackHost"})
-      Settings::Set(translator, services->LoginAddress());
+    Settings::Set("Translate.FallbackHost", services->LoginAddress());
     if (Engine::Clock::IsManual()) App::Get().onInput.Add({this, &Game::Settle});
   }
   Engine::Keyboard::onEscape.Set({this, [] { DeskKeys::Escape(); }});

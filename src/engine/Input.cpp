@@ -133,6 +133,7 @@ void Input::OnPress(bool down) {
   const Touch* touch = TouchSystem::Current();
   if (!touch) return;
   cursor_ = Walk(std::string::npos, label->CursorAt(touch->worldPosition)).first;
+  if (digitsOnly && !cursor_) cursor_ = value_.size();  // before a 1, a 5 would make it 51
   blinkFrom_ = Clock::RealTime();
 }
 

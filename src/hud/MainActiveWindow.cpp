@@ -101,8 +101,6 @@ void MainActiveWindow::UpdateWelfare() {
   Run(IsTimerRun, false, &MainActiveWindow::OnWelfareTimer);
   if (!isStarted || !topUp->has_progress()) return;
   _welfareTime = std::make_shared<TimeInfo>(topUp->progress());
-  _welfareTime->SetProgress(TimeDataMgr::Instance()->ServerTime());
-  Trans()[WelfareTime].SetText(Left(_welfareTime->RemainTime()));
   Run(IsTimerRun, true, &MainActiveWindow::OnWelfareTimer);
 }
 
@@ -173,8 +171,10 @@ void MainActiveWindow::Run(bool& isRunning, bool run, Listener listener) {
   HOTFIX(this, isRunning, run, listener);
   if (isRunning == run) return;
   isRunning = run;
-  auto& ticks = TimeDataMgr::Instance()->OnTimerEvent;
-  run ? ticks.Add({this, listener}) : void(ticks.Remove({this, listener}));
+  auto* clock = TimeDataMgr::Instance();
+  if (!run) return void(clock->OnTimerEvent.Remove({this, listener}));
+  clock->OnTimerEvent.Add({this, listener});
+  (this->*listener)({clock, &TimeDataMgr::GetProgress});  // no label waits for the first tick
 }
 
 // False once nothing is left.

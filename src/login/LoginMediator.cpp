@@ -214,7 +214,8 @@ void LoginMediator::Reconnected() {
     case SceneType::City:
       SceneController::DestroyCityScene();
       TimeDataMgr::Instance()->ExecuteForNextFrame([] {
-        if (SceneMgr::Instance()->CurrSceneType() != SceneType::City) return;  // he was signed out meanwhile
+        const auto* scenes = SceneMgr::Instance();
+        if (scenes->CurrSceneType() != SceneType::City || scenes->IsChanging()) return;  // he has left meanwhile
         AppFacade::Instance()->InitCityMediator();
         Above::CitySceneController::InitControlObj(true);
       });

@@ -44,8 +44,14 @@ void MsgBoxBase::Bind(const char* button, Action callback) {
                                         }});
 }
 
+void MsgBoxBase::Updated() {
+  HOTFIX(this);
+  if (answer_ && !*answer_) UIMgr::Instance()->PopUI(this, UIMgr::Layer::System);
+}
+
 void MsgBoxBase::Forget() {
   HOTFIX(this);
+  answer_.reset();
   Bind(BTN_CONFIRM, {});
   Bind(BTN_CANCEL, {});
   if (blurBgObj) UITransEvent::Get(blurBgObj.Get())->onClick.Clear();
@@ -58,6 +64,7 @@ void MsgBoxBase::Forget() {
 
 MsgBoxBase* MsgBoxBase::OnConfirm(Action confirmCallback) {
   HOTFIX(this, confirmCallback);
+  if (confirmCallback) answer_ = confirmCallback;
   Bind(BTN_CONFIRM, std::move(confirmCallback));
   return this;
 }

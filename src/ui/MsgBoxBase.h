@@ -17,6 +17,7 @@ class MsgBoxBase : public UIBase {
 
   void OnInit() override;
   bool StepBack() override;  // "Cancel", a tap beside it where that closes it, or else the only button
+  void Updated() override;   // a question goes with whoever asked it
   // A click closes the box, then runs the callback.
   MsgBoxBase* OnConfirm(Action confirmCallback);
   MsgBoxBase* OnCancel(Action cancelCallback);
@@ -33,6 +34,7 @@ class MsgBoxBase : public UIBase {
 
  private:
   void Bind(const char* button, Action callback);
+  std::optional<Action> answer_;  // that the box waits for
   Ref<SceneObject> blurBgObj;
 };
 

@@ -54,6 +54,14 @@ TEST_F(AllianceLeading, APromotionReachesTheListWhenThePopupCloses) {
   EXPECT_THAT(Column(Block(2), "nameLbl"), Not(Contains(name)));
   Click(Block(3) + "/RLbl");
   EXPECT_THAT(Column(Block(3), "nameLbl"), Contains(name));
+
+  Click(Block(3), name);
+  Click(kMember + "lowerBtn");
+  Acknowledge();
+  services().faults.delay = 900;
+  for (const char* window : {"UnionMemberSet Panel", "UnionMember Panel"}) Do(Format("close \"{0}\"", window));
+  Do("advance 3");
+  EXPECT_FALSE(IsOpen("UnionMember Panel")) << "the list came after he had left it";
   EXPECT_THAT(errors, IsEmpty());
 }
 

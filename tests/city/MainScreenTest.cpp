@@ -368,7 +368,6 @@ TEST_F(MainScreenTest, TheStripOfEventsShowsWhatThereIs) {
   const size_t timers = TimeDataMgr::Instance()->OnTimerEvent.Size();
   for (int i = 0; i < 3; ++i) update();
   EXPECT_EQ(TimeDataMgr::Instance()->OnTimerEvent.Size(), timers + 1);
-  Do("advance 0.2");
   EXPECT_EQ(Text("ContainerTop/Active/Grid/MysteriousGiftBtn/Time"), "1d 02:03:04");
   time->SetTotalTime(2);
   Screen()->Hide();

@@ -184,6 +184,9 @@ TEST_F(Inputs, KeepToTheirRules) {
   input->digitsOnly = true;
   TouchSystem::Type("1a2.5");
   EXPECT_EQ(input->Value(), "125");
+  TouchSystem::Down(0, {270, 640}), TouchSystem::Up(0, {270, 640});  // before the number
+  TouchSystem::Type("0");
+  EXPECT_EQ(input->Value(), "1250");
 }
 
 TEST_F(Inputs, ShowWhatFitsAroundTheCursor) {

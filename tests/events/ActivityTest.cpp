@@ -91,6 +91,7 @@ TEST_F(ActivityTest, TheWheelSpinsOnceForNothingAndFiveTimesForGold) {
   };
   Open(41);
   Tap(wheel + "drawBtnLst/singleBtn");
+  Do("escape");  // ends the spin, not the visit
   Do("advance 9");
   EXPECT_EQ(spent(), 0);
   EXPECT_TRUE(IsShown(wheel + "drawBtnLst/singleBtn/goldLbl"));

@@ -404,13 +404,17 @@ TEST_F(ChatTest, ARoomShowsOwnWordsAlsoWithoutItsChannelInTheList) {
 TEST_F(ChatTest, AnAnswerThatCameIntoTheOpenRoomIsReadAlsoAfterALogin) {
   EnterAsVeteran();
   services().faults.residents = 1;
-  Tell(ChatNotifyPublic::OpenChatRoomWnd, Format("{0}_2", UserDataMgr::Instance()->UserID()), std::string("Brenna"),
-       std::string());
-  Write(kRoom, "thank you");
-  Do("advance 4");
-  ASSERT_THAT(Reads(Newest(kRoom).gameObject()), Contains(HasSubstr("your letter")));
-  Do("enter veteran");
-  EXPECT_EQ(RedDotMgr::Instance()->GetPCNode()->NoticeCount(), 0);
+  for (const std::string leave : {"close ChatRoomWnd", "away 5"}) {
+    Tell(ChatNotifyPublic::OpenChatRoomWnd, Format("{0}_2", UserDataMgr::Instance()->UserID()), std::string("Brenna"),
+         std::string());
+    Write(kRoom, "thank you");
+    Do("advance 4");
+    ASSERT_THAT(Reads(Newest(kRoom).gameObject()), Contains(HasSubstr("your letter")));
+    Do(leave);
+    services().Drop();  // as after a long pause
+    Do("enter veteran");
+    EXPECT_EQ(RedDotMgr::Instance()->GetPCNode()->NoticeCount(), 0) << leave;
+  }
 }
 
 }  // namespace

@@ -114,6 +114,12 @@ TEST_F(MailTest, ARefusedGiftIsKeptAndCanBeCollectedLater) {
   for (const char* button : {"switchModeBox", "off/allReadBtn"}) Tap(kEntry + "/CtrlPanel/" + button);
   EXPECT_EQ(Held(1101101), sacks + 2);
   EXPECT_TRUE(IsShown(kEntry + "/noMailLabel"));
+
+  AwaitRewards();
+  for (const char* button : {"switchModeBox", "on/deleteBtn"}) Tap(kEntry + "/CtrlPanel/" + button);
+  EXPECT_TRUE(IsOpen("MessageBoxNoTitleTwoButton"));
+  Reconnect();
+  EXPECT_FALSE(IsOpen("MessageBoxNoTitleTwoButton")) << "the list that asked is closed";
 }
 
 TEST_F(MailTest, MailsSentAheadJoinTheirOwnPageOnly) {

@@ -153,9 +153,19 @@ TEST_F(NetWorkTest, ALostLineIsPickedUpAgain) {
 }
 
 // The city is built again only in the frame after it.
-TEST_F(NetWorkTest, WhoSignsOutAsTheLineComesBackStaysOut) {
-  services().Drop();
-  Do("wait log \"Back in the game\" 60");
+TEST_F(NetWorkTest, WhoLeavesAsTheLineComesBackLeavesNoCityBehind) {
+  const auto loseTheLine = [this] {
+    services().Drop();
+    Do("wait log \"Back in the game\" 60");
+  };
+  loseTheLine();
+  Notify(NotifyPublic::GoToMap, nullptr);
+  Do("advance 8");
+  EXPECT_FALSE(AppFacade::Instance()->HasMediator("CityMediator"));
+  Notify(NotifyPublic::GoToCity);
+  Do("advance 8");
+
+  loseTheLine();
   Notify(NotifyPublic::SHOW_LOGIN_IN_WINDOW);
   Frames(10);
   EXPECT_THAT(Do("windows"), testing::Not(HasSubstr("MainUI Panel")));

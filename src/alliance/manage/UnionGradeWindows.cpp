@@ -331,12 +331,15 @@ class UnionMemberSetMediator : public WindowMediator<UnionMemberSetMediator, Uni
     On(UnionNotifyPublic::DEPOSE_UNION_BOSS_RESP, &UnionMemberSetMediator::DeposeUnionBossResp);
   }
 
-  // What was changed here reaches the list only now.
+  // What was changed here reaches the list only now, if that is still open when it comes.
   void OnPreClose() override {
     HOTFIX(this);
     UnionNormalGradeMediator::Instance()->memberNormalGrade = 0;
     if (UnionMemberDataCenter::Instance()->Is_member_update() && UserDataMgr::Instance()->UnionID())
-      UnionProxy::Instance()->SendUnionMemberReq(0);
+      UnionProxy::Instance()->SendUnionMemberReq(0, [](const PB::Proto::UnionMembersResp& list) {
+        if (UIMgr::Instance()->Find(GameDefine::UIPathDefine::unionMemberPanel))
+          Notify(UnionNotifyPublic::SHOW_UNION_MENMBER_WND, list);
+      });
     WindowMediator::OnPreClose();
   }
 

@@ -52,6 +52,7 @@ class LuckyDrawActivityPanelWnd : public EventWindow {
   void Started() override;
   void Enabled() override;
   void Disabled() override;
+  bool StepBack() override;
   void ShowRotateResult(const std::vector<int>& ids);
   void UpdateView();
   void UpdateBoxView();
@@ -113,6 +114,14 @@ void LuckyDrawActivityPanelWnd::Enabled() {
 void LuckyDrawActivityPanelWnd::Disabled() {
   HOTFIX(this);
   ActivityDataMgr::Instance()->SetLuckyDrawIsRun(false);
+}
+
+// Out of a spin to its prizes, as a tap anywhere.
+bool LuckyDrawActivityPanelWnd::StepBack() {
+  HOTFIX(this);
+  if (!Trans()["closeRotateBtn"].activeSelf()) return EventWindow::StepBack();
+  is_break = true;
+  return true;
 }
 
 void LuckyDrawActivityPanelWnd::InitBlockView(const PB::Proto::LuckyDrawActivityPush& wheel) {

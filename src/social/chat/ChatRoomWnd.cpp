@@ -8,7 +8,6 @@
 #include "protocol/Chat.pb.h"
 #include "social/chat/ChatItem.h"
 #include "social/chat/ChatWindowBase.h"
-#include "state/UserDataMgr.h"
 #include "ui/WindowMediator.h"
 #include "util/GameExtensions.h"
 #include "util/OvonicList.h"
@@ -47,6 +46,7 @@ class ChatRoomWnd : public ChatWindowBase, public IMediator {
   void OnRecords(const std::vector<PrivateChatMsg>& page);  // newest first
   void OnNewRecord(const PrivateChatMsg& msg);
   void OnPreClose() override;
+  void Paused(bool isPaused) override;
 
  private:
   static constexpr int kMostPaged = 20;  // beyond these no older ones are fetched
@@ -59,6 +59,7 @@ class ChatRoomWnd : public ChatWindowBase, public IMediator {
   void OnFaceBtnClick() override;
   void OnSendBtnClick() override;
 
+  void TellRead();
   void StopListening();
 
   bool isListening_ = false;
@@ -122,8 +123,6 @@ void ChatRoomWnd::OnNewRecord(const PrivateChatMsg& msg) {
   if (!IsNew(msg)) return;
   _dataList.AddLast(ToChatVO(msg));
   AddItem();
-  if (msg.pid() != UserDataMgr::Instance()->UserID())  // what comes into an open room is read, and the server must hear
-    ChatProxy::Instance()->Send_PrivateChatRecordReq(0, _channelId);
 }
 
 int ChatRoomWnd::MessageCount() const {
@@ -162,8 +161,21 @@ void ChatRoomWnd::OnPreClose() {
   HOTFIX(this);
   StopListening();  // the next room may open before this one is gone
   ChatWindowBase::OnPreClose();
+  TellRead();
   ChatProxy::Instance()->TryRemoveRedDot(_channelId);
   GlobalEventMgr::Instance()->Broadcast(ChatNotifyPublic::ChatReaded, _channelId);
+}
+
+// Who puts his phone away may come back by the login.
+void ChatRoomWnd::Paused(bool isPaused) {
+  HOTFIX(this, isPaused);
+  if (isPaused) TellRead();
+}
+
+// What came while the room was open counts as read once the server has been asked for it.
+void ChatRoomWnd::TellRead() {
+  HOTFIX(this);
+  if (ChatProxy::Instance()->IsUnread(_channelId)) ChatProxy::Instance()->Send_PrivateChatRecordReq(0, _channelId);
 }
 
 // ---- what it hears ----

@@ -114,10 +114,12 @@ void MailActions::Share(const MailBase& vo) {
 void MailActions::Delete(const MailBasePtr& vo, UIBase* window) {
   HOTFIX(vo, window);
   if (vo->IsProtected()) return void(UIMgr::Instance()->MsgBox(UIUtil::XLAT("Mail_Delete_Tips2"), MB::CONFIRM));
-  UIMgr::Instance()->MsgBox(UIUtil::XLAT("Mail_Delete_Tips")).OnConfirm([id = vo->mail()->id(), open = Ref(window)] {
-    MailEntryMediator::Instance()->DeleteMailById(id);
-    if (open) UIMgr::Instance()->PopUI(open.Get(), UIMgr::Layer::UI);
-  });
+  UIMgr::Instance()
+      ->MsgBox(UIUtil::XLAT("Mail_Delete_Tips"))
+      .OnConfirm({window, [window, id = vo->mail()->id()] {
+                    MailEntryMediator::Instance()->DeleteMailById(id);
+                    UIMgr::Instance()->PopUI(window, UIMgr::Layer::UI);
+                  }});
 }
 
 }  // namespace KorvGame
