@@ -681,7 +681,7 @@ bool Driver::Shot(const Words& w) {
 
 bool Driver::TellWords(const Words& w) {
   const std::filesystem::path file = InLanguage(w[1]);
-  words_.open(file);
+  words_ = std::ofstream(file);
   return words_ ? Answer(file) : Fail("cannot write " + file.string());
 }
 
@@ -756,7 +756,8 @@ bool Driver::Skip(const Words& w) {
 
 // As if the run had begun then: what was before changes neither the chances nor the clock.
 bool Driver::Day(const Words& w) {
-  constexpr double kMinute = 40.26;  // a whole one, and not with a frame: a moment more or less rounds to the same
+  // From the run's start to a whole minute, and a little more: there a moment earlier or later rounds to the same.
+  constexpr double kMinute = 40.26;
   const double wait = std::atof(w[1].c_str()) * 86400 + kMinute - Clock::RealTime();
   if (wait < 0) return Fail("that day has begun already");
   Random::Begin(1);

@@ -17,8 +17,8 @@ class MsgBoxBase : public UIBase {
 
   void OnInit() override;
   bool StepBack() override;  // "Cancel", a tap beside it where that closes it, or else the only button
-  void Updated() override;   // a question goes with whoever asked it
-  // A click closes the box, then runs the callback.
+  void Updated() override;
+  // A click closes the box, then runs the callback. When the owner of OnConfirm's is gone, so is the question.
   MsgBoxBase* OnConfirm(Action confirmCallback);
   MsgBoxBase* OnCancel(Action cancelCallback);
   void SetMsg(const std::string& strMsg);
