@@ -235,7 +235,7 @@ TEST_F(AllianceEconomy, AnAnonymousGiverIsMaskedButNotThoseWhoTake) {
   EXPECT_THAT(Text("UnionGiftDetail Panel/middleSpr/remainGoldLbl"), testing::EndsWith(" 50"));
 }
 
-TEST_F(AllianceEconomy, ARequestCanBePublishedAgainAfterARefusalACancellationAndItsEnd) {
+TEST_F(AllianceEconomy, HoweverARequestEndedItCanBePublishedAgain) {
   OpenMarket();
   Click("MarketTradeWnd/SelectRes/grid/wood");
   Refuse(PublishAidResourceReq::ID);

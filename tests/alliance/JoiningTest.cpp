@@ -109,7 +109,7 @@ TEST_F(AllianceJoining, WhoIsLetInWhileHeLooksAroundComesToTheHub) {
 
 TEST_F(AllianceJoining, TheMainScreenShowsTheWarsOnlyToMembers) {
   EnterAsFreeLord();
-  const auto showsWars = [&] { return Node("MainUI Panel/ContainerBottom/UnionWarBtn").gameObject()->ActiveSelf(); };
+  const auto showsWars = [&] { return Node("MainUI Panel/ContainerBottom/UnionWarBtn").activeSelf(); };
   EXPECT_FALSE(showsWars());
   OnServer([](Player& p) { Found(p, "Oaks", "ABC"); });
   EXPECT_TRUE(showsWars());

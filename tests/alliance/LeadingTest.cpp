@@ -59,7 +59,8 @@ TEST_F(AllianceLeading, APromotionReachesTheListWhenThePopupCloses) {
   Click(kMember + "lowerBtn");
   Acknowledge();
   services().faults.delay = 900;
-  for (const char* window : {"UnionMemberSet Panel", "UnionMember Panel"}) Do(Format("close \"{0}\"", window));
+  Do("close \"UnionMemberSet Panel\"");
+  Do("close \"UnionMember Panel\"");
   Do("advance 3");
   EXPECT_FALSE(IsOpen("UnionMember Panel")) << "the list came after he had left it";
   EXPECT_THAT(errors, IsEmpty());

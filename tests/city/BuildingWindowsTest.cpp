@@ -149,9 +149,9 @@ TEST_F(BuildingWindowsTest, AGoldMineIsOpenedWithItems) {
   for (int gold : {49, 50}) {
     Hold({{ItemBaseType::Gold, gold}});
     EXPECT_EQ(Text("BuildUnLock Panel/Top/GoldButton"), std::to_string(gold));
-    const SceneObject* price =
-        UIMgr::Instance()->Find("BuildUnLock Panel")->Object()->Find("ScrollView/Grid/1103071/BuyButton/BuyLabel");
-    EXPECT_EQ(price->Get<Label>()->GetColor() == ConstColor::LightRed, gold < 50);
+    const UITransform price =
+        UIMgr::Instance()->Find("BuildUnLock Panel")->Trans()["ScrollView/Grid/1103071/BuyButton"];
+    EXPECT_EQ(price.label()->GetColor() == ConstColor::LightRed, gold < 50);
   }
   Heard();
   Click("BuildUnLock Panel/ScrollView/Grid/1103071/BuyButton");

@@ -60,7 +60,7 @@ TEST_F(ActivityTest, NoRewardWaitsInWhatHasLeftTheHall) {
   ActivityListPush push;
   for (int id = 1; id <= 41; ++id) {
     auto& gone = *push.add_activity_status_info_lst();
-    gone.set_activity_id(id), gone.set_status(4), gone.set_is_draw(false);
+    gone.set_activity_id(id), gone.set_status(int(ActivityItemStatus::Removed)), gone.set_is_draw(false);
   }
   Push(push);
   EXPECT_FALSE(ActivityCenterDataMgr::Instance()->HasReward());
@@ -118,7 +118,7 @@ TEST_F(ActivityTest, TheWheelSpinsOnceForNothingAndFiveTimesForGold) {
   EXPECT_FALSE(IsGranted<LuckyDrawBoxDrawResp>(Sent<LuckyDrawBoxDrawReq>().at(1)));
 }
 
-TEST_F(ActivityTest, AWeekOfSpinsOpensTheWheelsChestsOnce) {
+TEST_F(ActivityTest, TheWheelsChestsBeginAnewWithTheWeek) {
   EnterCity();
   const std::string first = "LuckyDrawActivityPanel/Grid/boxBtn01", second = "LuckyDrawActivityPanel/Grid/boxBtn02";
   OnServer([](Services::Player& p) {

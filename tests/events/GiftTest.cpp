@@ -34,13 +34,13 @@ TEST_F(GiftTest, TheOnlineGiftIsTakenAfterAMinute) {
   const auto marked = [] {
     std::vector<std::string> gifts;
     for (auto& row : Listed("GiftBagMain Panel/bgTex/scrollView/loopTool"))
-      if (row["getBtn/drawIconSpr"].activeSelf()) gifts.push_back(row["giftIconSpr/nameLbl"].text());
+      if (row["getBtn/drawIconSpr"].activeSelf()) gifts.push_back(StripMarkup(row["giftIconSpr/nameLbl"].text()));
     return gifts;
   };
-  EXPECT_THAT(marked(), ElementsAre("[b]Daily gift[/b]", "[b]Welcome gift[/b]"));
+  EXPECT_THAT(marked(), ElementsAre("Daily gift", "Welcome gift"));
   Do("skip 57");
   for (int i = 0; i < 100 && marked().size() < 3; ++i) Do("advance 0.05");
-  EXPECT_THAT(marked(), ElementsAre("[b]Daily gift[/b]", "[b]Welcome gift[/b]", "[b]Gift of patience[/b]"));
+  EXPECT_THAT(marked(), ElementsAre("Daily gift", "Welcome gift", "Gift of patience"));
   Do("click \"GiftBagMain Panel/bgTex/scrollView/loopTool\" Collect");
   Do("advance 0.2");
   EXPECT_EQ(Sent<OnLineGiftDrawReq>().size(), 1u);

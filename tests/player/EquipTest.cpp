@@ -111,9 +111,7 @@ TEST_F(EquipTest, APieceIsWornFromItsLevelOnAndRaisesThePower) {
   OpenForge();
   Forge(kHelmet), Collect();
   Tell(NotifyPublic::SHOW_LORD_DETAIL_WIN, UserDataMgr::Instance()->UserID());
-  const auto isBareheaded = [] {
-    return Node("LordDetail Panel/ContainerMiddle/TouKui/add").gameObject()->ActiveSelf();
-  };
+  const auto isBareheaded = [] { return Node("LordDetail Panel/ContainerMiddle/TouKui/add").activeSelf(); };
   const std::string wear = "EquipWindow Panel/EquipScrollWindow/scrollView/table/upper_1111105/ItemUpper/BtnWear";
   for (int level : {0, 1}) {
     BeLevel(level);

@@ -59,7 +59,7 @@ TEST_F(PartingTest, TheLeadersBuildingsRemainHisAllies) {
     MakeVeteran(p);
     Alliance& ours = OwnAlliance(p);
     PB::Proto::UnionChangeLeaderReq handOver;
-    handOver.set_id(4);
+    handOver.set_id(4);  // one of his alliance
     Perform<PB::Proto::UnionChangeLeaderResp>(p, handOver);
     Leave(p);
     ASSERT_FALSE(BuildingsOf(ours).empty());

@@ -70,6 +70,11 @@ class ChatTest : public SocialTest {
     Tap(kChat + kList + "/newest/chatContainer/" + node);
     row->SetName(name);
   }
+  // With the lord 2, who has written already.
+  void OpenBrennasRoom() {
+    Tell(ChatNotifyPublic::OpenChatRoomWnd, Format("{0}_2", Me()), std::string("Brenna"), std::string());
+  }
+  static int UnreadRooms() { return RedDotMgr::Instance()->GetPCNode()->NoticeCount(); }
   static ChatChannel& Kingdom() { return *ChatDataCenter::Instance()->GetChatChannel(0); }
   std::pair<int, int> AskForOlder() {
     ChatProxy::Instance()->SendChatHistoryReq(Kingdom());
@@ -373,47 +378,44 @@ TEST_F(ChatTest, ALetterLeavesUnreadWhatWasSaidBefore) {
   ChatProxy::Instance()->Send_SendPrivateChatReq("a letter", {"Brenna"});
   Frames(3);
   Do("enter veteran");
-  EXPECT_EQ(RedDotMgr::Instance()->GetPCNode()->NoticeCount(), 1);
+  EXPECT_EQ(UnreadRooms(), 1);
 }
 
 TEST_F(ChatTest, ARoomShowsOwnWordsAlsoWithoutItsChannelInTheList) {
   EnterCity();
-  const std::string channel = Format("{0}_2", UserDataMgr::Instance()->UserID());
-  const auto unread = [] { return RedDotMgr::Instance()->GetPCNode()->NoticeCount(); };
-  ASSERT_EQ(unread(), 1);
-  Tell(ChatNotifyPublic::OpenChatRoomWnd, channel, std::string("Brenna"), std::string());
+  ASSERT_EQ(UnreadRooms(), 1);
+  OpenBrennasRoom();
   services().faults.residents = 1;
   Write(kRoom, "thank you");
   EXPECT_THAT(Reads(Newest(kRoom).gameObject()), Contains("thank you"));
   EXPECT_TRUE(ChatProxy::Instance()->ChatRooms.empty());
   Do("advance 4");
   EXPECT_THAT(Reads(Newest(kRoom).gameObject()), Contains(HasSubstr("your letter")));
-  EXPECT_EQ(unread(), 1);
+  EXPECT_EQ(UnreadRooms(), 1);
 
   // A letter written meanwhile stands there too, once, also when its page is fetched.
   ChatProxy::Instance()->Send_SendPrivateChatReq("a letter", {"Brenna"});
   Frames(3);
   EXPECT_THAT(Reads(Newest(kRoom).gameObject()), Contains("a letter"));
-  ChatProxy::Instance()->Send_PrivateChatRecordReq(0, channel);
+  ChatProxy::Instance()->Send_PrivateChatRecordReq(0, Format("{0}_2", Me()));
   Frames(3);
   EXPECT_EQ(std::ranges::count(Reads(Node(kRoom + kList).gameObject()), "a letter"), 1);
   Back(kRoom);
-  EXPECT_EQ(unread(), 0);
+  EXPECT_EQ(UnreadRooms(), 0);
 }
 
 TEST_F(ChatTest, AnAnswerThatCameIntoTheOpenRoomIsReadAlsoAfterALogin) {
   EnterAsVeteran();
   services().faults.residents = 1;
   for (const std::string leave : {"close ChatRoomWnd", "away 5"}) {
-    Tell(ChatNotifyPublic::OpenChatRoomWnd, Format("{0}_2", UserDataMgr::Instance()->UserID()), std::string("Brenna"),
-         std::string());
+    OpenBrennasRoom();
     Write(kRoom, "thank you");
     Do("advance 4");
     ASSERT_THAT(Reads(Newest(kRoom).gameObject()), Contains(HasSubstr("your letter")));
     Do(leave);
     services().Drop();  // as after a long pause
     Do("enter veteran");
-    EXPECT_EQ(RedDotMgr::Instance()->GetPCNode()->NoticeCount(), 0) << leave;
+    EXPECT_EQ(UnreadRooms(), 0) << leave;
   }
 }
 

@@ -11,8 +11,7 @@ class FreshLoginTest : public LookTest {
  protected:
   // What differs by design.
   static bool IsOfTheMoment(const std::string& line) {
-    return line.starts_with("Toast/") ||                              // passes by itself
-           line.starts_with("MainUI Panel/ContainerBottom/Chat/") ||  // what came last; at first, of one channel only
+    return line.starts_with("MainUI Panel/ContainerBottom/Chat/") ||  // what came last; at first, of one channel only
            line.starts_with("MainUI Panel/ContainerBottom/TipBtn/");  // any of the tasks that are done
   }
   void ForgetOldGifts() {  // they count until somebody asks for the list
@@ -59,7 +58,6 @@ class FreshLoginTest : public LookTest {
     for (auto& command : commands) Replay(command);
     ASSERT_FALSE(HasFailure()) << "the script went astray";
     Do("server residents 0");
-    ASSERT_NO_FATAL_FAILURE(GoHome());
     Do("skip 3600");  // all marches come home
     ForgetOldGifts();
     const Looks before = LookAround();

@@ -152,7 +152,7 @@ TEST_F(NetWorkTest, ALostLineIsPickedUpAgain) {
   EXPECT_EQ(std::count(after.begin() + long(before.size()), after.end(), int(HeartbeatReq::ID)), 2);
 }
 
-// The city is built again only in the frame after it.
+// It is back in one frame, and the city is built again only in the next.
 TEST_F(NetWorkTest, WhoLeavesAsTheLineComesBackLeavesNoCityBehind) {
   const auto loseTheLine = [this] {
     services().Drop();
@@ -161,7 +161,7 @@ TEST_F(NetWorkTest, WhoLeavesAsTheLineComesBackLeavesNoCityBehind) {
   loseTheLine();
   Notify(NotifyPublic::GoToMap, nullptr);
   Do("advance 8");
-  EXPECT_FALSE(AppFacade::Instance()->HasMediator("CityMediator"));
+  EXPECT_FALSE(AppFacade::Instance()->HasMediator("CityMediator")) << "the city goes on behind the map";
   Notify(NotifyPublic::GoToCity);
   Do("advance 8");
 
