@@ -758,6 +758,8 @@ bool Driver::Skip(const Words& w) {
 bool Driver::Day(const Words& w) {
   // From the run's start to a whole minute, and a little more: there a moment earlier or later rounds to the same.
   constexpr double kMinute = 40.26;
+  // The windows' clocks tick once a second of the game's own time: always in the same part of the day's seconds.
+  Pass(std::ceil(Clock::TrueGameTime()) - Clock::TrueGameTime());
   const double wait = std::atof(w[1].c_str()) * 86400 + kMinute - Clock::RealTime();
   if (wait < 0) return Fail("that day has begun already");
   Random::Begin(1);
