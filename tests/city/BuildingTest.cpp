@@ -7,6 +7,7 @@
 #include "config/CityTables.h"
 #include "config/TableDataMgr.h"
 #include "core/NotifyPublic.h"
+#include "engine/SceneParts.h"
 #include "model/city/CityEntityMapping.h"
 #include "model/city/CityNotifyPublic.h"
 #include "model/city/CityProxy.h"
@@ -84,6 +85,7 @@ TEST_F(BuildingTest, TheCastleGrows) {
               ElementsAre("add_modify_res_field_data", "BUILD_UPGRADE_COMPLETE", "CASTLE_LEVEL_UP", "UPDATE_BUILD_PUSH",
                           "UpdateBuildInfo", "toast_heal_finish", "build_state_info_update_tips"));
   EXPECT_EQ(At(kCastle).State, Normal);
+  EXPECT_EQ(CityMgr::GetEntityByPID(kCastle)->Model->Get<Engine::ScenePicture>()->SpriteName(), "Build_Castle2");
   EXPECT_EQ(UserDataMgr::Instance()->CastleLv(), 6);
   EXPECT_THAT(errors, IsEmpty());
 }
@@ -143,6 +145,7 @@ TEST_F(BuildingTest, WorkThatWasCalledOffIsNoSuccess) {
   EXPECT_THAT(heard, Not(Contains(EndsWith("COMPLETE"))));
   EXPECT_THAT(heard, Contains("remove_res_field_data"));
   EXPECT_FALSE(CityMgr::GetEntityByPID(kFarm));
+  EXPECT_FALSE(ServerDataMgr::Instance()->GetBuildInfo(kFarm));
   EXPECT_TRUE(IsFree(kFarm));
 }
 

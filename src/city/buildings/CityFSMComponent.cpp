@@ -132,7 +132,7 @@ class BuildState : public FSM::State<CityState, CityFSMComponent> {
     TimeDataMgr::Instance()->ExecuteForNextFrame([id = _vo()->ServerID()] {
       CityEntity* building = CityMgr::GetEntityBySID(id);
       if (!building || building->EntityVO()->State != CityState::Null) return;
-      // Else it would stand there again after the next visit to the map.
+      // Else windows that ask the store would take it for standing until the next visit to the map.
       const int plot = building->EntityVO()->PositionID;
       const auto stored = ServerDataMgr::Instance()->GetBuildInfo(plot);
       if (stored && stored->id() == id) ServerDataMgr::Instance()->RemoveBuildInfo(plot);
