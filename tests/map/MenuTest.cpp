@@ -121,6 +121,15 @@ TEST_F(MapMenuTest, ButtonsGoByWhatStandsThere) {
   Show(Owned(Thing(1, kCastle + 7, kPlain), "Bert"));
   EXPECT_THAT(ButtonsAt(kPlain), Contains(kRally));
 
+  // an alliance's building, before and after he joins it
+  Record building = Owned(Thing(2, 40005, kPlain + Tile{4, 0}), "Bert", 3);
+  building.add_state_pairs()->set_id(5);
+  building.mutable_state_pairs(0)->set_value(INT_MAX);
+  Show(building);
+  const auto asStranger = ButtonsAt(kPlain + Tile{4, 0});
+  UserDataMgr::Instance()->UpdateUnionID(3);
+  EXPECT_NE(ButtonsAt(kPlain + Tile{4, 0}), asStranger);
+
   // The interface has a sound for some of the table's rows.
   int sound = 0;
   const Ear ear(NotifyPublic::PLAY_SOUND_ON_WORLD_ENTITY_CLICK, [&](int row) { sound = row; });

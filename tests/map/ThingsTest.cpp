@@ -76,6 +76,8 @@ TEST_F(MapThingsTest, AFieldsMarkFollowsThePlayersAlliance) {
   EXPECT_EQ(marks(), "Friend");
   Show(Thing(1, kFood, kHome + Tile{3, 3}));
   EXPECT_EQ(marks(), "");
+  Show(Owned(Thing(1, kFood, kHome + Tile{3, 3}), "Bert", 3));
+  EXPECT_EQ(marks(), "Friend");
 }
 
 TEST_F(MapThingsTest, OfTwoEqualTerritoriesOneHasTheTiles) {

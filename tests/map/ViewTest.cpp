@@ -81,6 +81,10 @@ TEST_F(MapViewTest, WhatGoesOrChangesWhileItWaitsIsNotBuiltAsItWas) {
   EXPECT_FALSE(IsBuilt(30));
   EXPECT_EQ(IdAt(kPlain + Tile{12, 12}), 0);
   EXPECT_EQ(Words(29, "TextLevel"), "5");
+
+  Tap(kPlain + Tile{1, 0});
+  Push(View(ThirtyFields()), Complete());
+  EXPECT_THAT(Do("windows"), testing::HasSubstr("WorldMapPopupMenu Panel")) << "what is there already stays";
 }
 
 TEST_F(MapViewTest, WolvesThatGetTheModelOfDeadOnesCanBeSeen) {

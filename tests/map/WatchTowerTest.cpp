@@ -118,6 +118,7 @@ TEST_F(WatchTowerTest, AShieldThatRisesInTimeKeepsScoutsOut) {
   EXPECT_FALSE(MapSpyMgr::Instance()->HasEffectiveInfo(castle));
   AskToScout();
   EXPECT_THAT(Do("texts"), HasSubstr(UIUtil::XLAT("ProtectTips")));
+  EXPECT_FALSE(IsOpen("MapSpySubEnsurePopup"));
 }
 
 TEST_F(WatchTowerTest, SilencedEnemiesStaySilentUntilANewOneComes) {

@@ -114,6 +114,11 @@ TEST_F(WayfindingTest, TheSmallMapIsADiamondOfTiles) {
   Do("tap 30 150");  // in the sea
   Do("advance 1");
   ASSERT_TRUE(IsOpen("WorldMap Panel"));
+  const SceneObject* belts = map.Object()->Find("Resource");
+  for (bool isShown : {true, false}) {
+    Press("WorldMap Panel/ResourcesBtn");
+    EXPECT_EQ(belts->ActiveSelf(), isShown);
+  }
   Press("WorldMap Panel/TowerBtn");
   Press("WorldMap Panel/TowerEntry/WestTower");
   EXPECT_FALSE(IsOpen("WorldMap Panel"));

@@ -3,7 +3,9 @@
 #include "MarchingTest.h"
 #include "config/SoldierTables.h"
 #include "engine/SceneParts.h"
+#include "map/MapEntityMgr.h"
 #include "map/MapMarchMgr.h"
+#include "map/UVMoveTile.h"
 #include "model/military/EditBattleMgr.h"
 #include "model/military/MapMarchDataCenter.h"
 #include "net/MailContentType.h"
@@ -380,6 +382,7 @@ TEST_F(MarchTest, ReinforcementsArriveOnceWhoeverSaysSoFirst) {
     Push(end);
     Do("advance 0.5");
     EXPECT_EQ(Do("texts").find(news) != std::string::npos, !isThere);
+    EXPECT_FALSE(MapEntityMgr::MapMarchRoot()->GetBelow<UVMoveTile>()) << "their way is still drawn";
   }
 }
 

@@ -186,11 +186,11 @@ TEST_F(RallyTest, ItsStateFollowsStepAndSide) {
 
 TEST_F(RallyTest, WhoJoinsGetsTheRoomThatIsLeft) {
   AppFacade::Instance()->SendNotification(MapNotifyPublic::ShowMassDetailWnd,
-                                          MassDataMgr::CreateMassInfoVO(Rally(5, 2004, {30'000, 45'000})));
+                                          MassDataMgr::CreateMassInfoVO(Rally(5, 2004, {30'000, 69'800})));
   Do("advance 1");
   EXPECT_THAT(Do("texts \"MassDetail Panel\""), HasSubstr("ff0000"));
   Click(kMembers + "/joinItem/btn");
-  EXPECT_EQ(MapMarchDataCenter::Instance()->JoinMassVo->MaxSoldierAmt, 25'000);
+  EXPECT_EQ(Total(1), "200/200");
   SetOut();
   const auto join = Sent<JoinGroupFightingReq>().at(0);
   EXPECT_EQ(std::tuple(join.id(), join.client_action(), join.castle_id()), std::tuple(5, 2005, 77));

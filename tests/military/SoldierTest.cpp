@@ -107,6 +107,7 @@ TEST_F(SoldierTest, TheAmountRoundsToEvenAndIsNeverNone) {
 
 TEST_F(SoldierTest, TheParadeShrinksFromItsEndAndHasRoomFor36) {
   EnterCity();
+  EXPECT_EQ(Parade().size(), 5u);
   HaveAtHome({{kMilitia, 13 * 20}});
   auto gone = Parade();
   HaveAtHome({{kMilitia, 9 * 20}});
@@ -125,9 +126,11 @@ TEST_F(SoldierTest, TheWoundedAreHealedAndTheHospitalIsFreeAgain) {
   Do(Format("server wounded {0} 40", kMilitia));
   const int food = Held(ItemBaseType::Food), wood = Held(ItemBaseType::Wood), owned = Owned();
   Open(CityNotifyPublic::WB_YI_LIAO, BuildType::Hospital);
-  const std::string typed = "type \"" + kHospital + "ScrollView/Grid/ItemSoldierClone/InputNum\" ";
+  const std::string row = kHospital + "ScrollView/Grid/ItemSoldierClone/", typed = "type \"" + row + "InputNum\" ";
   Do(typed + "10");
   EXPECT_THAT(Says(kHospital + "Bottom/SpriteConResBG/LabelHealDesc"), HasSubstr("10/40"));
+  Do("slide \"" + row + "SliderContainer/Slider\" 0.5");
+  EXPECT_THAT(Says(kHospital + "Bottom/SpriteConResBG/LabelHealDesc"), HasSubstr("20/40"));
   Do(typed + "99");
   Tap(kHospital + "Bottom/UnHeal/ButtonHeal");
   EXPECT_EQ(food - Held(ItemBaseType::Food), 400);

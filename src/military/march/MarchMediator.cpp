@@ -458,7 +458,6 @@ void MarchMediator::MarchPropertyChanged(MapMarchDataCenter* sender, const std::
   if (scene != SceneType::Map && scene != SceneType::PVEStage) return;
   if (canMarchMaxNum() < Choice().AllSelectedSoliderNum()) return LazyInit();
   UpdateDynamicalInfo();
-  if (View()->WndType != PVEStageAttack) UpdateTimeInfo();
 }
 
 // ---- the totals ----
