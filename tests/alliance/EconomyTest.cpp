@@ -259,9 +259,10 @@ TEST_F(AllianceEconomy, HoweverARequestEndedItCanBePublishedAgain) {
 TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {
   constexpr int kAlly = 4;
   const std::string window = "UnionResAssist Panel/Scroll View/";
-  const auto slide = [&](int item, const char* to) {
-    Do(Format("slide \"{0}Sprite/SlidersScrollView/table/{1}/SliderContainer/Slider\" {2}", window, item, to));
+  const auto slider = [&](int item) {
+    return Format("{0}Sprite/SlidersScrollView/table/{1}/SliderContainer/Slider", window, item);
   };
+  const auto slide = [&](int item, const char* to) { Do(Format("slide \"{0}\" {1}", slider(item), to)); };
   int64_t hisWood = 0;
   OnServer([&](Player& p) { hisWood = Resident(p.realm, kAlly).Count(kWood); });
   SetAttributes({{AttrID::TransportVol, 1000}, {AttrID::TransportTax, 1000}});  // a tenth
@@ -274,6 +275,7 @@ TEST_F(AllianceEconomy, ACaravanCarriesItsCapacityAndDeliversLessTax) {
   EXPECT_EQ(Text(Format("{0}ReceiverGets/scrollView/table/{1}/Num", window, int(kWood))), "899");
   slide(kFood, "1");
   EXPECT_EQ(Text(window + "Rate/LabelLeft"), "Load: 1000/1000");
+  EXPECT_FLOAT_EQ(Node(slider(kFood)).sliderValue(), 0.001f) << "the handle goes back to what fits";
 
   Click("UnionResAssist Panel/BtnAssist");
   std::vector<int> counts;

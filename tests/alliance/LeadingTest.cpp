@@ -268,6 +268,8 @@ TEST_F(AllianceLeading, ConditionsStayWithinTheirBounds) {
   Type(popup + "powerInput", "2147483648");
   Click(popup + "saveBtn");
   EXPECT_THAT(Sent<ConditionModifyReq>(), IsEmpty());
+  Click(popup + "powerInput");
+  EXPECT_EQ(Text(popup + "powerInput"), "0") << "what is no number gives way to the server's";
 
   Type(popup + "powerInput", "500");
   Type(popup + "castleInput", "");

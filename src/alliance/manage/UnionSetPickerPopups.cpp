@@ -32,10 +32,6 @@ class UnionSetFlagPopup : public Mediated<UIPopup> {
     flags->GetOrAdd<CenterOnChild>()->onPicked.Add({this, &UnionSetFlagPopup::OnCenter});
     flags->GetOrAdd<WrapContent>()->onFill.Add({this, &UnionSetFlagPopup::OnFill});
   }
-  void Started() override {
-    HOTFIX(this);
-    if (auto* flags = Trans()[grid].GetComponent<WrapContent>()) flags->SortBasedOnScroll();
-  }
   void OnMaskClick() override { HOTFIX(this); }
 
   // Flags grow towards the middle.
