@@ -73,6 +73,7 @@ TEST_F(ActivityTest, TheRedMarkGoesOnceEverythingWasSeen) {
   for (int id : {1, 8, 21, 32, 41}) {
     EXPECT_TRUE(ActivityDataMgr::Instance()->GetActivityIsUnreadRed()) << id;
     Open(id);
+    EXPECT_EQ(IsShown(Entry(id) + "/SpriteHasFetched"), HasReward(id)) << id;
     Tell(NotifyPublic::SHOW_MAIN_WIN);
   }
   Reconnect();

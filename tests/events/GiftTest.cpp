@@ -4,6 +4,8 @@
 #include "config/ActivityTables.h"
 #include "config/TableDataMgr.h"
 #include "config/WelfareTables.h"
+#include "engine/SceneParts.h"
+#include "engine/World.h"
 #include "model/events/GiftBagDataMgr.h"
 #include "model/events/GiftBagNotifyPublic.h"
 #include "model/events/WishTreeDataMgr.h"
@@ -27,6 +29,8 @@ class GiftTest : public EventTest {
 TEST_F(GiftTest, TheOnlineGiftIsTakenAfterAMinute) {
   EnterCity();
   Do("look City/Build/OnLineGift/Gift");
+  const SceneObject* left = World::Find("City")->Find("Build/OnLineGift/Model/ProgressPos/Progress/Time");
+  EXPECT_THAT(left->Get<SceneText>()->Text(), HasSubstr("00:00:5"));
   Tap("City/Build/OnLineGift/Gift");
   EXPECT_TRUE(Sent<OnLineGiftDrawReq>().empty());
   EXPECT_FALSE(IsGranted<OnLineGiftDrawResp>(OnLineGiftDrawReq()));
