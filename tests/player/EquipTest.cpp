@@ -1,7 +1,9 @@
 // Forging, collecting and wearing.
 
 #include "../OfferTest.h"
+#include "../config/Tables.h"
 #include "config/AttrID.h"
+#include "config/CompanionTables.h"
 #include "model/player/EquipDataMgr.h"
 #include "model/player/EquipNotifyPub.h"
 #include "model/player/EquipProxy.h"
@@ -59,6 +61,9 @@ TEST_F(EquipTest, APieceIsForgedAndIsNewOnce) {
     const std::string row = "StoreHouseMain Panel/EquipWnd/scrollViewBg/scrollView/table/BagLoopItem/grid";
     EXPECT_THAT(RowsOf(row), testing::ElementsAre("BlockItem0"));
     EXPECT_EQ(IsShown(row + "/BlockItem0/newArrive"), isNew);
+    Tap(row + "/BlockItem0");
+    Tap(isNew ? "StorageItemDetailWindow Panel/Bottom/BtnWear" : "StorageItemDetailWindow Panel/Bottom/BtnUnWear");
+    EXPECT_EQ(IsShown(row + "/BlockItem0/Equipping"), isNew);
     Tap("StoreHouseMain Panel/Top/BackButton");
   }
 }
@@ -112,6 +117,7 @@ TEST_F(EquipTest, APieceIsWornFromItsLevelOnAndRaisesThePower) {
   Forge(kHelmet), Collect();
   Tell(NotifyPublic::SHOW_LORD_DETAIL_WIN, UserDataMgr::Instance()->UserID());
   const auto isBareheaded = [] { return Node("LordDetail Panel/ContainerMiddle/TouKui/add").activeSelf(); };
+  const auto glows = [] { return bool(Node("LordDetail Panel/ContainerMiddle/TouKui/EF_UI_squareeffect")); };
   const std::string wear = "EquipWindow Panel/EquipScrollWindow/scrollView/table/upper_1111105/ItemUpper/BtnWear";
   for (int level : {0, 1}) {
     BeLevel(level);
@@ -119,13 +125,16 @@ TEST_F(EquipTest, APieceIsWornFromItsLevelOnAndRaisesThePower) {
     EXPECT_EQ(IsLive(wear), level == 1);
   }
   const int power = UserDataMgr::Instance()->GetHeroAttr(AttrID::Power);
+  Rows<EquipGroupTable>("row{ID:1001 Lv:1 Miniactivity:1}");  // the helmet alone is a set
   Tap(wear);
   EXPECT_FALSE(IsShown(wear));
   EXPECT_FALSE(isBareheaded());
+  EXPECT_TRUE(glows());
   EXPECT_EQ(UserDataMgr::Instance()->GetHeroAttr(AttrID::Power), power + 150);
   Tap("EquipWindow Panel/EquipingItem/content/BtnOff");
   EXPECT_TRUE(IsLive(wear));
   EXPECT_TRUE(isBareheaded());
+  EXPECT_FALSE(glows());
   EXPECT_EQ(UserDataMgr::Instance()->GetHeroAttr(AttrID::Power), power);
 }
 

@@ -62,21 +62,25 @@ TEST_F(LionTest, ItLearnsForFreeAndChangesItsTemperForGold) {
   EXPECT_EQ(Held(), gold - 300);
 }
 
-TEST_F(LionTest, TheCitysLionWearsTheNewSkin) {
+TEST_F(LionTest, ItWearsTheNewSkinOnItsPageAndInTheCity) {
+  const auto wearers = [] {
+    int count = 0;
+    for (SceneObject* top : Engine::World::Tops())
+      for (const SceneMesh* mesh : top->GetAllBelow<SceneMesh>()) {
+        Engine::Geometry drawn;
+        mesh->Paint(drawn);
+        for (const auto& batch : drawn.Batches())
+          count += batch.texture == LionDataCenter::Instance()->textureDic.Get(202);
+      }
+    return count;
+  };
   EnterAsVeteran();
   TapRing(501, "Button_Lion");
   Tap(page + "/switches/switch2");
   Tap("UseItemSubEnsurePopup/ensureBtnProp");
+  EXPECT_EQ(wearers(), 2);
   Tap(page + "/Top/BackButton");
-  int wearers = 0;
-  for (SceneObject* top : Engine::World::Tops())
-    for (const SceneMesh* mesh : top->GetAllBelow<SceneMesh>()) {
-      Engine::Geometry drawn;
-      mesh->Paint(drawn);
-      for (const auto& batch : drawn.Batches())
-        wearers += batch.texture == LionDataCenter::Instance()->textureDic.Get(202);
-    }
-  EXPECT_EQ(wearers, 1);
+  EXPECT_EQ(wearers(), 1);
 }
 
 TEST_F(LionTest, SeveralLevelsAreGreetedInTurn) {

@@ -162,6 +162,10 @@ TEST_F(LordTest, SkillsAreUsedWhenTheyCanBe) {
   Hold(ItemBaseType::LordPhysical, UserDataMgr::Instance()->PhysicalMax() - 1);
   Tap(button);
   EXPECT_THAT(Asked<UserActiveSkillReq>(), ElementsAre("skill_id: 303"));
+  Push<UserActiveSkillResp>("skill_state: 2 total_time: 3600 start_time: " +
+                            std::to_string(TimeDataMgr::Instance()->ServerTime()));
+  EXPECT_TRUE(IsShown(skills + "/Talent_SecondWind/IconBG/CoolDownSpr"));
+  EXPECT_FALSE(IsShown(skills + "/Talent_BattleCry/IconBG/CoolDownSpr"));
 }
 
 TEST_F(LordTest, AProfileShowsOnlyItsOwnLord) {
