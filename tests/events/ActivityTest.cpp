@@ -172,15 +172,23 @@ TEST_F(ActivityTest, GreatDeedsOpenChestsAndThePlaceComesByMail) {
     EXPECT_FALSE(IsGranted<GoldActivityBoxDrawResp>(claim)) << id;
   }
 
-  const size_t frames = services().Frames().size();
+  const auto hasCome = [&](const char* mail) {
+    return std::ranges::any_of(services().Frames(),
+                               [=](auto& frame) { return frame.bytes.find(mail) != std::string::npos; });
+  };
+  EXPECT_FALSE(hasCome("Deed_StageMail"));
   PassMidnight();
-  const auto since = services().Frames();
-  EXPECT_TRUE(std::any_of(since.begin() + frames, since.end(),
-                          [](auto& frame) { return frame.bytes.find("Deed_StageMail") != std::string::npos; }));
+  EXPECT_TRUE(hasCome("Deed_StageMail"));
   Tell(ActivityNotifyPublic::SHOW_GOLD_ACTIVITY_WIN);
   const auto& deeds = ActivityDataMgr::Instance()->MyGoldActivityInfo();
   EXPECT_THAT((std::array{deeds.subactivity(), deeds.my_integral(), deeds.my_total_integral()}),
               ElementsAre(102, 0, 800));
+
+  for (int stage = 2; stage <= 5; ++stage) {
+    EXPECT_FALSE(hasCome("Deed_TotalMail")) << stage;
+    PassMidnight();
+  }
+  EXPECT_TRUE(hasCome("Deed_TotalMail"));
 }
 
 TEST_F(ActivityTest, AStageWithoutRowsShowsNoBars) {

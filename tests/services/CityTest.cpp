@@ -257,6 +257,9 @@ TEST_F(CityServerTest, WorkersAreNeitherMadeNorLost) {
   Pass(2 * 86400);
   EXPECT_EQ(Count(kBusyWorkers), some);
   EXPECT_EQ(Count(kIdleWorkers), 0);
+  int atWork = 0;
+  for (auto [plot, most] : room) atWork += At(plot).worker_num();
+  EXPECT_EQ(atWork, some) << "whose time is over works nowhere";
 }
 
 TEST_F(CityServerTest, WorkersHelpForAsLongAsTheyAreThere) {

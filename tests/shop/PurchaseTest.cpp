@@ -255,6 +255,7 @@ TEST_F(PurchaseTest, TheCarriersBuildAsksHowToPay) {
   Do("advance 1");
   EXPECT_EQ(told.size(), 3u);
   EXPECT_THAT(receipts, IsEmpty());
+  EXPECT_THAT(Sent<PB::Proto::SubcribeResultSubmitReq>(), IsEmpty());
   EXPECT_EQ(Held(), 620);
 }
 
