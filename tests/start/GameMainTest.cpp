@@ -4,6 +4,7 @@
 
 #include "../GameTest.h"
 #include "engine/Clock.h"
+#include "protocol/March.pb.h"
 #include "protocol/Session.pb.h"
 #include "scenes/SceneMgr.h"
 #include "ui/UIMgr.h"
@@ -37,8 +38,9 @@ TEST_F(GameMainTest, WhoWasAwayTooLongSignsInAnew) {
     Frames(2);
     EXPECT_EQ(SceneMgr::Instance()->CurrSceneType(), isLoginNext ? SceneType::Start : scene) << minutes;
     const auto requests = services().Requests();
-    EXPECT_EQ(std::count(requests.begin() + long(asked), requests.end(), int(PB::Proto::HeartbeatReq::ID)),
-              isLoginNext ? 0 : 1);
+    const auto count = [&](int id) { return std::count(requests.begin() + long(asked), requests.end(), id); };
+    EXPECT_EQ(count(PB::Proto::HeartbeatReq::ID), isLoginNext ? 0 : 1);
+    EXPECT_EQ(count(PB::Proto::MarchQueueInfoReq::ID), scene == SceneType::City) << "his marches went on meanwhile";
   }
 }
 
