@@ -688,9 +688,8 @@ bool Driver::TellWords(const Words& w) {
 // Of all open windows but those behind another one.
 void Driver::WriteWords(const std::string& picture) {
   std::string all;
-  for (SceneObject* window : OpenWindows()) {
-    auto* base = window->Get<UIBase>();
-    if (base && (base->mUIType == UIType::Full || base->mUIType == UIType::Popup)) all.clear();
+  for (SceneObject* window : WindowsInSight()) {
+    if (auto* base = window->Get<UIBase>(); base && base->mUIType == UIType::Popup) all.clear();
     if (const std::string words = WordsIn(window); !words.empty()) all += "  " + window->Name() + "\n" + words;
   }
   words_ << picture << '\n' << all << std::flush;
@@ -762,7 +761,7 @@ bool Driver::Day(const Words& w) {
   Pass(std::ceil(Clock::TrueGameTime()) - Clock::TrueGameTime());
   const double wait = std::atof(w[1].c_str()) * 86400 + kMinute - Clock::RealTime();
   if (wait < 0) return Fail("that day has begun already");
-  Random::Begin(1);
+  Random::Begin();
   Clock::Advance(wait);
   // The client keeps its clock while that is less than a second off.
   for (const int64_t time : {int64_t(0), Clock::UtcTicks() / 10'000'000})

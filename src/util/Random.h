@@ -6,17 +6,20 @@
 
 namespace KorvGame::Random {
 
-// A whole number from low up to, not including, high. Main thread only.
-inline std::function<int(int low, int high)> Range = [](int low, int high) {
-  static std::mt19937 source{std::random_device{}()};
-  return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
-};
-
-// From now on the same chances at every run.
-inline void Begin(unsigned seed) {
-  Range = [source = std::mt19937(seed)](int low, int high) mutable {
+// The same seed throws the same numbers.
+inline std::function<int(int low, int high)> Dice(unsigned seed) {
+  return [source = std::mt19937(seed)](int low, int high) mutable {
     return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
   };
+}
+
+inline unsigned seed = std::random_device{}();
+// A whole number from low up to, not including, high. Main thread only.
+inline std::function<int(int low, int high)> Range = Dice(seed);
+
+// From now on the chances of that seed; without one, those that the game began with once more.
+inline void Begin(unsigned from = seed) {
+  Range = Dice(seed = from);
 }
 
 }  // namespace KorvGame::Random

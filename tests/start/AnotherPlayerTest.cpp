@@ -18,7 +18,7 @@ class AnotherPlayerTest : public LookTest {
     Frames();
     Do("server forget " + std::to_string(accounts));
     for (auto* command : {"server residents 0", "server guide 0"}) Do(command);
-    Random::Range = chance_;
+    Random::Begin();
   }
 
   Looks PlayTheScript() {
@@ -52,9 +52,6 @@ class AnotherPlayerTest : public LookTest {
     }
     return looks;
   }
-
- private:
-  const decltype(Random::Range) chance_ = Random::Range;
 };
 
 // Two players take turns at one device, and each time the server begins anew. So the second turn of each must look like
