@@ -7,11 +7,11 @@
 namespace KorvGame::Random {
 
 // The same seed throws the same numbers.
-inline std::function<int(int low, int high)> Dice(unsigned seed) {
+inline constexpr auto Dice = [](unsigned seed) {
   return [source = std::mt19937(seed)](int low, int high) mutable {
     return high > low ? std::uniform_int_distribution<int>(low, high - 1)(source) : low;
   };
-}
+};
 
 inline unsigned seed = std::random_device{}();
 // A whole number from low up to, not including, high. Main thread only.
