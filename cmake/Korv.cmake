@@ -42,7 +42,8 @@ set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
 
-# Whole libraries are linked: components, messages and features make themselves known from files that nobody calls.
+# Whole libraries are linked: components, messages and features make themselves known from files that nobody calls. A linker
+# refuses one that comes twice, so a program names only the topmost that it uses.
 add_link_options(-Wl,--whole-archive)
 set(CMAKE_CXX_STANDARD_LIBRARIES "-Wl,--no-whole-archive")
 
@@ -189,7 +190,7 @@ function(korv_tests name)
   korv_batches(sources)
   add_executable(test_${name} ${sources})
   korv_common(test_${name})
-  target_link_libraries(test_${name} PRIVATE ${A_USES} GTest::gtest GTest::gmock GTest::gtest_main)
+  target_link_libraries(test_${name} PRIVATE ${A_USES} GTest::gmock GTest::gtest_main)
   if(A_NEEDS)
     add_dependencies(test_${name} ${A_NEEDS})
   endif()
