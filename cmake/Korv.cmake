@@ -2,6 +2,7 @@
 # Sources, .proto files and tests are found by their place, so that adding one needs no change here.
 
 find_package(PkgConfig REQUIRED)
+find_program(Protobuf_PROTOC_EXECUTABLE protoc PATHS /usr/bin NO_DEFAULT_PATH)  # of the same version as the library
 find_package(Protobuf REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
@@ -26,6 +27,8 @@ add_compile_options(-fwrapv -fno-strict-float-cast-overflow)
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-overloaded-virtual
                     -Wno-missing-designated-field-initializers -Wno-unused-lambda-capture -ffp-contract=off
                     -Wno-deprecated-declarations)  # the standard library's own stable_sort uses one
+# A failed test names its file from the root on, also when another checkout has compiled it.
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 set(CMAKE_CXX_FLAGS_DEBUG "-gline-tables-only")  # enough to find a fault, and compiles faster
 set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
