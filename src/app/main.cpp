@@ -65,6 +65,7 @@ int main(int count, char** words) {
   if (!drive.empty()) {  // a script plays the same game every time, wherever
     Random::Begin(1);
     Engine::Clock::SetTimeZone("UTC");
+    setenv("LC_ALL", "C.UTF-8", 1);  // English
   }
   if (const char* size = std::getenv("KORV_SCREEN"))
     if (std::sscanf(size, "%dx%d", &options.width, &options.height) != 2 ||
