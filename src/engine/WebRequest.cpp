@@ -99,6 +99,8 @@ class WebThread {
     CURL* curl = transfer->curl;
     const WebRequest::Order& order = request->order_;
     curl_easy_setopt(curl, CURLOPT_URL, Encoded(order.url).c_str());
+    // A proxy would ask itself.
+    if (order.url.starts_with("http://127.0.0.1:")) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, order.url.starts_with("https") ? "https" : "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
