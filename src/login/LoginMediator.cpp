@@ -215,7 +215,8 @@ void LoginMediator::Reconnected() {
       SceneController::DestroyCityScene();
       TimeDataMgr::Instance()->ExecuteForNextFrame([] {
         const auto* scenes = SceneMgr::Instance();
-        if (scenes->CurrSceneType() != SceneType::City || scenes->IsChanging()) return;  // he has left meanwhile
+        if (scenes->CurrSceneType() != SceneType::City) return;  // he was signed out meanwhile
+        if (scenes->IsChanging()) return GameServerProxy::Instance()->SendEnterSceneReadyReq();  // he is on his way
         AppFacade::Instance()->InitCityMediator();
         Above::CitySceneController::InitControlObj(true);
       });

@@ -159,9 +159,13 @@ TEST_F(NetWorkTest, WhoLeavesAsTheLineComesBackLeavesNoCityBehind) {
     Do("wait log \"Back in the game\" 60");
   };
   loseTheLine();
+  const size_t asked = services().Requests().size();
   Notify(NotifyPublic::GoToMap, nullptr);
   Do("advance 8");
   EXPECT_FALSE(AppFacade::Instance()->HasMediator("CityMediator")) << "the city goes on behind the map";
+  const auto requests = services().Requests();
+  EXPECT_EQ(std::count(requests.begin() + long(asked), requests.end(), int(EnterSceneReadyReq::ID)), 1)
+      << "the server keeps gifts and paid cards back until then";
   Notify(NotifyPublic::GoToCity);
   Do("advance 8");
 
