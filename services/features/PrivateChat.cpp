@@ -152,6 +152,7 @@ static const Feature privateChat([] {
     Player& other = PartnerIn(p, ask.id());
     Require(Listens(other, p), kDoesNotListen);
     *answer.mutable_msg() = WriteTo(other, p, ask.content());
+    ConversationOf(p, other).lastRead[p.id] = answer.msg().chat_id();  // he answers in the open room
   });
   On([](Player& p, const SendPrivateChatReq& ask, SendPrivateChatResp& answer) {
     RequireLetter(ask.content());

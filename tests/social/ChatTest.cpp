@@ -417,6 +417,23 @@ TEST_F(ChatTest, AnAnswerThatCameIntoTheOpenRoomIsReadAlsoAfterALogin) {
     Do("enter veteran");
     EXPECT_EQ(UnreadRooms(), 0) << leave;
   }
+
+  OpenBrennasRoom();
+  Write(kRoom, "thank you");
+  Do("click ChatRoomWnd/scrollViewBg/scrollView/content/row/chatContainer/headSpr");
+  Do("advance 4");
+  Do("click \"OtherLordDetail Panel/Top/CloseButton\"");
+  Do("enter veteran");
+  EXPECT_EQ(UnreadRooms(), 1) << "it came while another window covered the room";
+
+  OpenBrennasRoom();
+  Write(kRoom, "thank you");
+  Do("advance 4");
+  services().faults.residents = 0;
+  Write(kRoom, "good night");
+  services().Drop();
+  Do("wait log \"Back in the game\" 60");
+  EXPECT_EQ(UnreadRooms(), 0) << "he had the last word";
 }
 
 }  // namespace

@@ -46,6 +46,7 @@ class ChatRoomWnd : public ChatWindowBase, public IMediator {
   void OnRecords(const std::vector<PrivateChatMsg>& page);  // newest first
   void OnNewRecord(const PrivateChatMsg& msg);
   void OnPreClose() override;
+  void OnHide() override;
   void Paused(bool isPaused) override;
 
  private:
@@ -161,6 +162,12 @@ void ChatRoomWnd::OnPreClose() {
   HOTFIX(this);
   StopListening();  // the next room may open before this one is gone
   ChatWindowBase::OnPreClose();
+  if (Object()->ActiveSelf()) OnHide();
+}
+
+// What comes while another window covers it is unread.
+void ChatRoomWnd::OnHide() {
+  HOTFIX(this);
   TellRead();
   ChatProxy::Instance()->TryRemoveRedDot(_channelId);
   GlobalEventMgr::Instance()->Broadcast(ChatNotifyPublic::ChatReaded, _channelId);
@@ -169,7 +176,7 @@ void ChatRoomWnd::OnPreClose() {
 // Who puts his phone away may come back by the login.
 void ChatRoomWnd::Paused(bool isPaused) {
   HOTFIX(this, isPaused);
-  if (isPaused) TellRead();
+  if (isPaused && Object()->ActiveSelf()) TellRead();
 }
 
 // What came while the room was open counts as read once the server has been asked for it.
