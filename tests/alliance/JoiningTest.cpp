@@ -264,6 +264,7 @@ TEST_F(AllianceJoining, TwoPeopleShareOneAlliance) {
   Tell(UnionNotifyPublic::SHOW_UNION_APPROVEMEMBER_POPUP);
   Click(kApplicants, "ACCEPT");
   Confirm();
+  EXPECT_THAT(Do("texts \"UnionApproveMember Panel\""), Not(HasSubstr("ACCEPT"))) << "he waits no longer";
   other.Read();
   EXPECT_EQ(other.Heard<UnionInfoChangePush>().back().info().cur_num(), 2);
   EXPECT_EQ(UnionHelper::Instance()->toExaminNum, 0);
