@@ -2,7 +2,7 @@
 # Sources, .proto files and tests are found by their place, so that adding one needs no change here.
 
 find_package(PkgConfig REQUIRED)
-find_program(Protobuf_PROTOC_EXECUTABLE protoc PATHS /usr/bin NO_DEFAULT_PATH)  # of the same version as the library
+set(Protobuf_PROTOC_EXECUTABLE /usr/bin/protoc)  # of the same version as the library
 find_package(Protobuf REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
@@ -66,7 +66,6 @@ if(CCACHE)
     list(APPEND launcher CCACHE_DIR=${CMAKE_BINARY_DIR}/ccache)
   endif()
   list(APPEND launcher ${CCACHE})
-  set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
 endif()
 

@@ -39,7 +39,7 @@ void CONPrefab::CalculateTiles() {
 
 // ---- its copies ----
 
-TerrianPool::TerrianPool(SceneObject* model, int max, int id) : m_limitmax(max), terrianId(id) {
+TerrianPool::TerrianPool(SceneObject* model, int max, int id) : terrianId(id), m_limitmax(max) {
   m_Prototype = Copy(model);
   for (int i = 0; m_Prototype && i < max; ++i) m_InActivePool.push_back(Copy(m_Prototype.Get()));
   HOTFIX_CONSTRUCTED(this, model, max, id);

@@ -26,6 +26,8 @@ class TerrianPool {
   TerrianPool(const TerrianPool&) = delete;
   ~TerrianPool();  // with all copies
 
+  const int terrianId;  // its decoration
+
   SceneObject* Prototype() const;
   SceneObject* Allocate();  // shown, below the map's root; none once the prototype is gone
   void Release(SceneObject* copy);
@@ -38,7 +40,7 @@ class TerrianPool {
   SceneObject* Copy(const SceneObject* of) const;  // hidden
   Ref<SceneObject> m_Prototype;
   std::vector<Ref<SceneObject>> m_InActivePool, m_ActivePool;  // the last one released is taken first
-  int m_limitmax, terrianId;
+  int m_limitmax;
 };
 
 }  // namespace KorvGame
