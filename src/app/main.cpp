@@ -10,7 +10,6 @@
 #include "app/Gallery.h"
 #include "app/Game.h"
 #include "engine/App.h"
-#include "engine/Clock.h"
 #include "engine/Template.h"
 #include "engine/Widget.h"
 #include "services/LocalServices.h"
@@ -62,11 +61,7 @@ int main(int count, char** words) {
       return Usage();
   }
   options.manualClock = !drive.empty() || !pictures.empty();
-  if (!drive.empty()) {  // a script plays the same game every time, wherever
-    Random::Begin(1);
-    Engine::Clock::SetTimeZone("UTC");
-    setenv("LC_ALL", "C.UTF-8", 1);  // English
-  }
+  if (!drive.empty()) Random::Begin(1);  // a script plays the same game every time
   if (const char* size = std::getenv("KORV_SCREEN"))
     if (std::sscanf(size, "%dx%d", &options.width, &options.height) != 2 ||
         std::min(options.width, options.height) < 100)

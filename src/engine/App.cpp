@@ -85,6 +85,10 @@ void App::Open(const AppOptions& options) {
   options_ = options;
   mainThread = std::this_thread::get_id();
   Clock::SetManual(options.manualClock);
+  if (options.manualClock) {  // the same game on every machine
+    Clock::SetTimeZone("UTC");
+    setenv("LC_ALL", "C.UTF-8", 1);  // English
+  }
   content_ = FolderAbove("content/CMakeLists.txt") + "content/";
   built_ = FolderAbove("CMakeCache.txt") + "content/";
   writable_ = options.writableFolder;

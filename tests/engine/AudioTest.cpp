@@ -123,11 +123,15 @@ TEST_F(Sounds, TheLoudestTogetherAreNotCutOffAndOneAloneStaysAsItIs) {
   for (auto& entry : std::filesystem::directory_iterator(App::Get().BuiltFolder() + "Audio"))
     if (entry.path().extension() == ".wav")
       (entry.path().stem().string().starts_with("music_") ? music : effects).emplace_back(entry.path());
-  for (auto* pieces : {&music, &effects}) std::ranges::sort(*pieces, std::ranges::greater(), &Piece::peak);
+  // The loudest first, of these the one that is so the soonest.
+  for (auto* pieces : {&music, &effects})
+    std::ranges::sort(*pieces, {}, [](const Piece& piece) { return std::pair(-piece.peak, piece.at); });
   ASSERT_GT(music[0].peak + effects[0].peak + effects[1].peak, 1);
   GTEST_FLAG_SET(death_test_style, "threadsafe");
-  EXPECT_EXIT(PlayTogether({effects[0]}), testing::ExitedWithCode(0), "highest: 0.5\n") << effects[0].peak;
-  EXPECT_EXIT(PlayTogether({music[0], effects[0], effects[1]}), testing::ExitedWithCode(0), "highest: (1|0\\..*)\n");
+  // A device that has another rate than the sounds makes of a peak a little more.
+  EXPECT_EXIT(PlayTogether({effects[0]}), testing::ExitedWithCode(0), "highest: 0\\.5(0.*)?\n") << effects[0].peak;
+  EXPECT_EXIT(PlayTogether({music[0], effects[0], effects[1]}), testing::ExitedWithCode(0),
+              "highest: (0\\..*|1(\\.00.*)?)\n");
 }
 
 }  // namespace

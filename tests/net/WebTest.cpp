@@ -56,6 +56,9 @@ TEST_F(WebTest, GetsWhatThereIsAndSaysWhatThereIsNot) {
   EXPECT_EQ(Asked(services->LoginAddress() + "/hot/../../../etc/hostname"), "status 404");
   const std::string gone = Services::LocalServices().LoginAddress();
   EXPECT_EQ(Asked(gone), "error");
+  setenv("http_proxy", gone.c_str(), 1);
+  EXPECT_EQ(Asked(file), "hello") << "a proxy was asked for the game's own server";
+  unsetenv("http_proxy");
   EXPECT_EQ(Asked(folder + "two words/file.txt"), "hello");
   EXPECT_EQ(Asked("file://" + folder + "two words/file.txt"), "hello");
   EXPECT_EQ(Asked("file://" + folder), "error");

@@ -36,10 +36,7 @@ class Texts : public HeadlessApp {
     TableDataMgr::GetTable<LanguageTable>()->Decode(first);
     TableDataMgr::GetTable<LanguagetwoTable>()->Decode(second);
   }
-  ~Texts() override {
-    TableDataMgr::Source = before;
-    setenv("LC_ALL", "C", 1);
-  }
+  ~Texts() override { TableDataMgr::Source = before; }
   // Another choice of language reads the texts again. Gives the folder that the game knows.
   static std::string Write(const std::string& folder, const std::string& name, const std::string& body) {
     const std::string path = App::Get().WritableFolder() + folder;
