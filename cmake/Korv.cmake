@@ -27,8 +27,8 @@ add_compile_options(-fwrapv -fno-strict-float-cast-overflow)
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-overloaded-virtual
                     -Wno-missing-designated-field-initializers -Wno-unused-lambda-capture -ffp-contract=off
                     -Wno-deprecated-declarations)  # the standard library's own stable_sort uses one
-# A failed test names its file from the root on, also when another checkout has compiled it.
-add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
+# A failed test names its file from the root on, also when another checkout has compiled it. Newer caches make paths relative.
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/= -fmacro-prefix-map=../../=)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 set(CMAKE_CXX_FLAGS_DEBUG "-gline-tables-only")  # enough to find a fault, and compiles faster
 set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
