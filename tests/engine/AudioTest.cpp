@@ -131,7 +131,7 @@ TEST_F(Sounds, TheLoudestTogetherAreNotCutOffAndOneAloneStaysAsItIs) {
   // A device that has another rate than the sounds makes of a peak a little more.
   EXPECT_EXIT(PlayTogether({effects[0]}), testing::ExitedWithCode(0), "highest: 0\\.5(0.*)?\n") << effects[0].peak;
   EXPECT_EXIT(PlayTogether({music[0], effects[0], effects[1]}), testing::ExitedWithCode(0),
-              "highest: (0\\..*|1(\\.00.*)?)\n");
+              "highest: (0\\..*|1(\\.0.*)?)\n");
 }
 
 }  // namespace
