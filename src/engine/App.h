@@ -23,7 +23,7 @@ namespace KorvGame::Engine {
 
 struct AppOptions {
   bool headless = false;     // no window, no sound device
-  bool manualClock = false;  // time moves only by Clock::Advance, and the game is in English wherever it runs
+  bool manualClock = false;  // time moves only by Clock::Advance, and the game is in English and by UTC
   int width = 720, height = 1280;
   std::string title = "Korv";
   std::string writableFolder;  // empty: a folder of the user's, or a fresh temporary one when the clock is manual
