@@ -296,6 +296,11 @@ TEST_F(UpgradeTest, TheCameraReturnsHoweverTheWindowsClose) {
   UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::UI);
   Do("advance 2");
   EXPECT_NEAR(top(), usual, 0.1f);
+
+  Send(NotifyPublic::SHOW_BUILD_CONSTRUCT, 301, BuildType::Sawmill);  // not the first one offered
+  UIMgr::Instance()->CloseLayerAll(UIMgr::Layer::UI);                 // in the frame in which it has opened
+  Do("advance 2");
+  EXPECT_NEAR(top(), usual, 0.1f);
 }
 
 }  // namespace

@@ -149,6 +149,7 @@ void ConstructWindow::InitView(const std::vector<ConstructVOPtr>& list, BuildTyp
 
 void ConstructWindow::SpringToSelected() {
   HOTFIX(this);
+  if (!_selectVO) return;  // it has closed meanwhile
   const float cell = Trans()[ConstructGrid].grid()->cellWidth;
   SpringMover::Begin(Trans()[ConstructScroll].gameObject(), {-float(_selectVO->Index) * cell, 0, 0}, 8)->onMoving = {
       this, &ConstructWindow::OnMoving};
